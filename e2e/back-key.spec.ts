@@ -1,0 +1,35 @@
+import { expect, storedLogin, test } from './phone';
+
+test.beforeEach(async ({ phone, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+});
+
+test('the back key closes what lies on top, then asks before it leaves', async ({ phone, page }) => {
+  await phone.open();
+  await page.getByRole('tab', { name: '我的' }).click();
+  await phone.tap('系统设置');
+  await expect(phone.title('系统设置')).toBeVisible();
+  await phone.pressBack();
+  await expect(phone.title('系统设置')).toBeHidden();
+
+  await phone.tap('新建');
+  await expect(page.getByText('新建合同')).toBeVisible();
+  await expect(page.getByRole('button', { name: '新建', exact: true })).toBeHidden();
+  await phone.pressBack();
+  await expect(page.getByText('新建合同')).toBeHidden();
+  await expect(page.getByRole('button', { name: '新建', exact: true })).toBeVisible();
+
+  await phone.pressBack();
+  await expect(phone.message('再按一次退出应用')).toBeVisible();
+  await expect(phone.title('我的')).toBeVisible();
+});
+
+test('a loading indicator gives way to the back key', async ({ phone, page, north }) => {
+  await phone.open('/#/gallery');
+  north.faults.set({ kind: 'slow', ms: 3000 });
+  await phone.tap('请求');
+  await expect(page.locator('ion-loading')).toBeVisible();
+  await phone.pressBack();
+  await expect(page.locator('ion-loading')).toBeHidden();
+  await expect(phone.title('组件')).toBeVisible();
+});

@@ -1,0 +1,70 @@
+import type { Fault } from '../server/faults';
+import { expect, storedLogin, test } from './phone';
+
+const general = '连接服务器出现问题，请稍后再试';
+
+test.beforeEach(async ({ phone, north }) => {
+  await phone.remember({
+    'Api:LoginUser': storedLogin(north, '1001'),
+    'Auth:currentCompany': north.company.record,
+  });
+});
+
+const faults: [Fault, string][] = [
+  [{ kind: 'refused' }, general],
+  [{ kind: 'cut off' }, general],
+  [{ kind: 'not json' }, general],
+  [{ kind: 'not json', body: '系统维护中' }, '系统维护中'],
+  [{ kind: 'status', status: 500 }, general],
+  [{ kind: 'refusal', msg: '库存已被锁定' }, '库存已被锁定'],
+];
+
+for (const [fault, message] of faults) {
+  test(`a server that answers with ${JSON.stringify(fault)} gets one message and loses nothing`, async ({
+    phone,
+    page,
+    north,
+  }) => {
+    await phone.open('/#/gallery');
+    await phone.fill('备注', '周五交车');
+    north.faults.set(fault);
+    await phone.tap('请求');
+    await expect(phone.message(message)).toHaveCount(1);
+    await expect(page.locator('ion-loading')).toBeHidden();
+    await expect(page.getByRole('textbox', { name: '备注' })).toHaveValue('周五交车');
+
+    north.faults.clear();
+    await phone.tap('请求');
+    await expect(page.getByText('已回答')).toBeVisible();
+  });
+}
+
+test('an expired session asks for the login once, and then the work goes on where it lay', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.open('/#/gallery');
+  await phone.fill('备注', '周五交车');
+  north.faults.set({ kind: 'refusal', msg: '您没有登录或会话已超时' });
+  await phone.tap('请求');
+  await expect(phone.message('您没有登录或会话已超时')).toHaveCount(1);
+  await expect(page.locator('page-login')).toHaveCount(1);
+
+  north.faults.clear();
+  north.company.admitsAll = true;
+  await phone.logIn('1001', 'wrong');
+  await expect(phone.message('用户名或密码错误')).toBeVisible();
+  await expect(page.getByRole('textbox', { name: '用户名' })).toHaveValue('1001');
+  await phone.logIn('1001', 'truck1001');
+  await expect(page.locator('page-login')).toHaveCount(0);
+  await expect(page.getByRole('textbox', { name: '备注' })).toHaveValue('周五交车');
+});
+
+test('an empty reply is an answer without data', async ({ phone, page, north }) => {
+  await phone.open('/#/gallery');
+  north.faults.set({ kind: 'empty' });
+  await phone.tap('请求');
+  await expect(page.getByText('没有回答')).toBeVisible();
+  await expect(page.locator('ion-toast')).toHaveCount(0);
+});

@@ -1,0 +1,118 @@
+import { expect, test as base, type Page } from '@playwright/test';
+import type { LoginUser } from '../src/domain/account/login-user';
+import type { Dealership } from '../server/dealership/dealership';
+import { startStandIn, type StandIn } from '../server/stand-in';
+
+/** What the servers know the test's phone by. */
+export const mobileKey = 'h5-test';
+
+/** A phone with the application on it, as its user handles it. */
+export class Phone {
+  constructor(readonly page: Page) {}
+
+  async open(address = '/'): Promise<void> {
+    await this.page.goto(address);
+  }
+
+  async pressBack(): Promise<void> {
+    await this.page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  }
+
+  /** What a header names; pages beneath it are hidden. */
+  title(text: string) {
+    return this.page.locator('ion-title:visible', { hasText: text });
+  }
+
+  message(text: string) {
+    return this.page.locator('ion-toast', { hasText: text });
+  }
+
+  async fill(label: string, text: string): Promise<void> {
+    await this.page.getByRole('textbox', { name: label }).fill(text);
+  }
+
+  async tap(name: string): Promise<void> {
+    await this.page.getByRole('button', { name, exact: true }).click();
+  }
+
+  async choose(select: string, option: string): Promise<void> {
+    await this.page.locator('ion-select:visible', { hasText: select }).click();
+    await this.page.getByRole('radio', { name: option }).click();
+    const question = this.page.locator('ion-alert');
+    await question.getByRole('button', { name: '完成' }).click();
+    await expect(question).toBeHidden();
+  }
+
+  async logIn(userNo: string, password: string): Promise<void> {
+    await this.fill('用户名', userNo);
+    await this.fill('密码', password);
+    await this.tap('登录');
+  }
+
+  /** Puts records into the phone's store before the application first starts. */
+  async remember(records: Record<string, unknown>): Promise<void> {
+    await this.page.addInitScript((records) => {
+      if (localStorage.getItem('isPrepared')) return;
+      localStorage.setItem('isPrepared', 'true');
+      for (const [key, value] of Object.entries(records)) localStorage.setItem(key, JSON.stringify(value));
+    }, records);
+  }
+}
+
+/** A stored login, in the form of earlier versions, which kept the password inside. */
+export function storedLogin({ company }: Dealership, userNo: string): LoginUser {
+  const { password, extend, units } = company.staff.find((member) => member.userNo === userNo)!;
+  const { unit_name: unitName, station_id: stationId, department_id: departmentId } = units.major!;
+  return { userNo, password, stationId, departmentId, unitName, companyServer: company.record, extend };
+}
+
+interface Fixtures {
+  phone: Phone;
+  standIn: StandIn;
+  north: Dealership;
+  south: Dealership;
+}
+
+export const test = base.extend<Fixtures, { ownStandIn: StandIn }>({
+  ownStandIn: [
+    async ({}, use, { parallelIndex }) => {
+      const port = 9000 + parallelIndex * 10;
+      const standIn = await startStandIn([port, port + 1, port + 2]);
+      await use(standIn);
+      await standIn.close();
+    },
+    { scope: 'worker' },
+  ],
+  standIn: async ({ ownStandIn }, use) => {
+    ownStandIn.reset();
+    await use(ownStandIn);
+  },
+  north: async ({ standIn }, use) => use(standIn.dealerships[0]),
+  south: async ({ standIn }, use) => use(standIn.dealerships[1]),
+
+  phone: async ({ page, standIn }, use) => {
+    const errors: string[] = [];
+    page.on('pageerror', (error) => errors.push(error.message));
+    page.on('console', (entry) => {
+      // The browser itself reports requests that fail, which some tests want.
+      if (entry.type() === 'error' && !entry.text().startsWith('Failed to load resource'))
+        errors.push(entry.text());
+    });
+    await page.addInitScript((key) => localStorage.setItem('Device:id', key), mobileKey);
+    // The built pages know the development gateway.
+    const gatewayPort = new URL(standIn.dealerships[0].company.record.serverUrl).port;
+    await page.route('http://localhost:8088/**', (route) =>
+      route.continue({
+        url: route
+          .request()
+          .url()
+          .replace(':8088', `:${Number(gatewayPort) - 1}`),
+      }),
+    );
+    const phone = new Phone(page);
+    await use(phone);
+    expect(errors).toEqual([]);
+  },
+});
+
+export { expect };

@@ -1,0 +1,45 @@
+import { expect, test } from './phone';
+
+test.beforeEach(({ phone }) => phone.open('/#/gallery'));
+
+test('a picker gives the chosen row, and nothing however else it closes', async ({ phone, page }) => {
+  const picked = page.getByRole('status');
+  await phone.tap('选择');
+  await expect(page.getByText('第5运输有限公司')).toBeVisible();
+  await page.getByRole('searchbox').pressSequentially('第4');
+  await expect(page.getByText('第5运输有限公司')).toBeVisible();
+  await page.getByRole('searchbox').press('Enter');
+  await expect(page.getByText('第5运输有限公司')).toBeHidden();
+  await page.getByText('第41运输有限公司').click();
+  await expect(picked).toHaveText('第41运输有限公司');
+
+  await phone.tap('选择');
+  await expect(phone.title('选择公司')).toBeVisible();
+  await phone.pressBack();
+  await expect(picked).toHaveText('没有改变');
+});
+
+test('scrolling to the end brings further pages', async ({ phone, page }) => {
+  await phone.tap('选择');
+  for (const last of ['第20运输有限公司', '第40运输有限公司', '第45运输有限公司']) {
+    await page.getByText(last).scrollIntoViewIfNeeded();
+  }
+});
+
+test('a filter changes nothing until it is applied', async ({ phone, page }) => {
+  await phone.tap('筛选');
+  await page.getByRole('radio', { name: 'C级' }).click();
+  await phone.pressBack();
+  await expect(page.getByText('意向级别：H')).toBeVisible();
+
+  await phone.tap('筛选');
+  await page.getByRole('radio', { name: 'C级' }).click();
+  await phone.tap('查询');
+  await expect(page.getByText('意向级别：C')).toBeVisible();
+
+  await phone.tap('筛选');
+  await phone.tap('重置');
+  await expect(page.locator('.radio-checked')).toHaveCount(0);
+  await phone.tap('查询');
+  await expect(page.getByText('意向级别：全部')).toBeVisible();
+});

@@ -1,0 +1,10 @@
+// `npm test`: the tests of the parts, then those of a user in a real browser.
+import { installChromium, installPackages, run } from './setup.mjs';
+
+installPackages();
+installChromium();
+const node = (...parameters) => run(process.execPath, parameters);
+node('node_modules/@angular/cli/bin/ng.js', 'test', '--no-watch');
+node('node_modules/vitest/vitest.mjs', 'run', '--root', 'server');
+node('node_modules/@angular/cli/bin/ng.js', 'build', '--configuration', 'development');
+node('node_modules/@playwright/test/cli.js', 'test');

@@ -1,0 +1,79 @@
+import type { UserExtend } from '../../src/domain/account/login-user';
+import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import { findStaff, type Company, type StaffMember } from './company';
+import { isAdmitted } from './devices';
+import { Refusal, type Call, type Endpoint } from './endpoint';
+
+/** Who a request comes from: headers name a user, else the session cookie does. Where they differ, the headers hold. */
+export function findCaller(
+  company: Company,
+  headers: Headers,
+  sessionId: string | undefined,
+): StaffMember | null {
+  const userNo = headers.get('userNo');
+  if (!userNo) return company.sessions.get(sessionId ?? '') ?? null;
+  const member = readHeader(userNo, (value) => findStaff(company, value));
+  return (
+    (member && readHeader(headers.get('password') ?? '', (value) => value === member.password) && member) ||
+    null
+  );
+}
+
+/** Clients percent-encode what a header can't carry, so a value is tried as it came and then decoded. */
+function readHeader<Result>(value: string, accept: (value: string) => Result): Result {
+  const result = accept(value);
+  if (result || !value.includes('%')) return result;
+  try {
+    return accept(decodeURIComponent(value));
+  } catch {
+    return result;
+  }
+}
+
+export const accountEndpoints: Endpoint[] = [
+  {
+    path: ApiEndpoints.User.QueryDepartments,
+    isOpen: true,
+    answer: ({ company, params }) => findStaff(company, params.get('userNo'))?.units ?? {},
+  },
+  { path: ApiEndpoints.User.Login, isOpen: true, answer: logIn },
+  {
+    path: ApiEndpoints.OA.RegisterJPushId,
+    answer: ({ company, params, headers, user }) => {
+      const id = headers.get('jpushId');
+      if (!id || !user) return;
+      if (params.get('subscribed') === 'true') company.subscriptions.set(id, user.userNo);
+      else if (company.subscriptions.get(id) === user.userNo) company.subscriptions.delete(id);
+    },
+  },
+];
+
+/** Judges what the form sent, not who the phone was logged in as before. */
+function logIn({ company, params, startSession }: Call): UserExtend {
+  if (!isAdmitted(company, params.get('token'))) throw new Refusal('此手机尚未通过认证，请联系管理员');
+  const member = findStaff(company, params.get('userNo')?.trim() ?? null);
+  if (!member || member.password !== params.get('password')) throw new Refusal('用户名或密码错误');
+  const unit = chosenUnit(member, params);
+  const department = company.departments.find((other) => other.unit_id === String(unit.department_id));
+  startSession(member);
+  return {
+    ...member.extend,
+    departmentId: department?.unit_id,
+    departmentName: department?.unit_name,
+    stationName: unit.unit_name,
+  };
+}
+
+function chosenUnit({ units }: StaffMember, params: URLSearchParams) {
+  const own = [units.major, ...(units.secondary ?? [])].filter((unit) => !!unit);
+  const departmentId = params.get('departmentId');
+  const unit =
+    !departmentId || departmentId === 'null'
+      ? own[0]
+      : own.find(
+          (other) =>
+            String(other.department_id) === departmentId && other.station_id === params.get('stationId'),
+        );
+  if (!unit) throw new Refusal('您不属于所选单位，请重新选择');
+  return unit;
+}

@@ -1,0 +1,41 @@
+import type { UserExtend } from '../../src/domain/account/login-user';
+import type { UserUnits } from '../../src/domain/account/login-units';
+import type { CompanyServer } from '../../src/domain/company/company-server';
+import type { DeviceApplication } from '../../src/domain/company/device-application';
+import type { DepartmentRecord, StationRecord } from '../../src/domain/company/organisation';
+
+/** A member of staff who may log in, with the units that a login may be for. */
+export interface StaffMember {
+  userNo: string;
+  password: string;
+  extend: UserExtend;
+  units: UserUnits;
+}
+
+export interface StoredFile {
+  name: string;
+  type: string;
+  bytes: Uint8Array<ArrayBuffer>;
+  modified: string;
+}
+
+/** All that one company's server keeps. It lives in memory and begins anew from the seed. */
+export interface Company {
+  record: CompanyServer;
+  stations: StationRecord[];
+  departments: DepartmentRecord[];
+  staff: StaffMember[];
+  /** Phones by their key: null once admitted, before that what they applied with. */
+  devices: Map<string, DeviceApplication | null>;
+  /** For development: no phone needs to be admitted. */
+  admitsAll: boolean;
+  /** Users by the id in their session cookie. */
+  sessions: Map<string, StaffMember>;
+  /** Users by the push registration id of their phone: an id belongs to its last user only. */
+  subscriptions: Map<string, string>;
+  files: Map<string, StoredFile>;
+}
+
+export function findStaff(company: Company, userNo: string | null): StaffMember | undefined {
+  return company.staff.find((member) => member.userNo === userNo);
+}

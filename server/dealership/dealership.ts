@@ -1,0 +1,56 @@
+import { randomUUID } from 'node:crypto';
+import { getCookie, setCookie } from 'hono/cookie';
+import { createHttpServer, type HttpServer } from '../protocol';
+import { accountEndpoints, findCaller } from './accounts';
+import type { Company } from './company';
+import { deviceEndpoints } from './devices';
+import { Envelope, Refusal, type Endpoint } from './endpoint';
+import { fileEndpoints } from './files';
+import { referenceEndpoints } from './reference-data';
+
+const endpoints = new Map<string, Endpoint>(
+  [...deviceEndpoints, ...accountEndpoints, ...referenceEndpoints, ...fileEndpoints].map((endpoint) => [
+    endpoint.path.replace(/^\/?/, '/'),
+    endpoint,
+  ]),
+);
+
+/** One company's server. */
+export interface Dealership extends HttpServer {
+  company: Company;
+}
+
+export function createDealership(company: Company): Dealership {
+  // All companies' servers of one machine share its cookies.
+  const cookieName = `session-${company.record.companyNo}`;
+
+  const server = createHttpServer(async ({ path, params, headers, file }, context) => {
+    const endpoint = endpoints.get(path);
+    try {
+      if (!endpoint) throw new Refusal(`服务器没有此功能：${path}`);
+      const user = findCaller(company, headers, getCookie(context, cookieName));
+      if (!endpoint.isOpen && !user) throw new Refusal('您没有登录或会话已超时');
+      if (endpoint.popedom && !user?.extend.popedomIds?.includes(endpoint.popedom))
+        throw new Refusal('您没有此权限');
+      const answer = await endpoint.answer({
+        company,
+        params,
+        headers,
+        user,
+        file,
+        startSession: (member) => {
+          const id = randomUUID();
+          company.sessions.set(id, member);
+          setCookie(context, cookieName, id, { httpOnly: true, sameSite: 'Lax', path: '/' });
+        },
+      });
+      if (answer instanceof Response) return answer;
+      const members = answer instanceof Envelope ? answer.members : { data: answer };
+      return context.json({ ret: 0, msg: '', ...members });
+    } catch (failure) {
+      if (failure instanceof Refusal) return context.json({ ret: 1, msg: failure.message });
+      throw failure;
+    }
+  });
+  return { ...server, company };
+}

@@ -1,0 +1,58 @@
+import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import type { Company, StoredFile } from './company';
+import { Refusal, type Call, type Endpoint } from './endpoint';
+
+/** Kinds that a browser may show; all others are only ever saved, so that no upload becomes a page of this server. */
+const shownKinds = /^(image\/(png|jpeg|gif|webp)|application\/pdf|text\/plain)$/;
+
+export const fileEndpoints: Endpoint[] = [
+  { path: ApiEndpoints.File.UploadImg, answer: keep },
+  { path: ApiEndpoints.File.uploadAttachment, answer: keep },
+  { path: ApiEndpoints.File.getAttachment, answer: send },
+  { path: ApiEndpoints.File.getAttachmentOfThumbnail, answer: send },
+  { path: ApiEndpoints.File.GetThumbnailFromImgTmp, answer: send },
+  { path: ApiEndpoints.File.getAttachmentLastModifyTime, answer: (call) => find(call).modified },
+];
+
+/** Files lie under a name made here; no path that was sent is ever used. */
+async function keep({ company, file }: Call): Promise<{ fileName: string }> {
+  if (!file) throw new Refusal('没有收到文件');
+  const name = `${newStamp(company)}_${lastSegment(file.name)}`;
+  const bytes = new Uint8Array(await file.arrayBuffer());
+  company.files.set(name, { name, type: file.type, bytes, modified: new Date().toISOString() });
+  return { fileName: name };
+}
+
+function send(call: Call): Response {
+  const { name, type, bytes } = find(call);
+  const disposition = shownKinds.test(type) ? 'inline' : 'attachment';
+  return new Response(bytes, {
+    headers: {
+      'Content-Type': type || 'application/octet-stream',
+      'Content-Length': String(bytes.length),
+      'Content-Disposition': `${disposition}; filename*=UTF-8''${encodeURIComponent(name.slice(18))}`,
+      'X-Content-Type-Options': 'nosniff',
+    },
+  });
+}
+
+/** Clients put folders of their own before the stored name. */
+function find({ company, params }: Call): StoredFile {
+  const name = lastSegment(params.get('filePath') ?? params.get('fileName') ?? '');
+  const file = company.files.get(name);
+  if (!file) throw new Refusal('文件不存在');
+  return file;
+}
+
+function lastSegment(path: string): string {
+  return path.split(/[/\\]/).at(-1) ?? '';
+}
+
+/** 17 digits: the time down to the millisecond, a later one where that is taken. */
+function newStamp(company: Company): string {
+  const taken = new Set([...company.files.keys()].map((name) => name.slice(0, 17)));
+  for (let time = Date.now(); ; time++) {
+    const stamp = new Date(time).toISOString().replace(/\D/g, '');
+    if (!taken.has(stamp)) return stamp;
+  }
+}

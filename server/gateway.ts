@@ -1,0 +1,45 @@
+import type { Dealership } from './dealership/dealership';
+import { createHttpServer, type HttpServer } from './protocol';
+
+export interface Gateway extends HttpServer {
+  /** The newest Android version, and where it lies. */
+  newestVersion: { code: number; updateUrl: string };
+}
+
+/** The central directory of companies. It answers with bare values, under whatever folder it is asked. */
+export function createGateway(dealerships: readonly Dealership[]): Gateway {
+  const newestVersion = { code: 0, updateUrl: 'https://www.example.com/download' };
+  const companies = dealerships.map(({ company }) => company);
+
+  const server = createHttpServer(async ({ method, path, params, headers }, context) => {
+    const answers: Record<string, () => unknown> = {
+      'company/getCompanies.action': () =>
+        companies.map(({ record: { companyName, companyNo } }) => ({ companyName, companyNo })),
+      'company/getCompany.action': () =>
+        companies.find(({ record }) => record.companyName === params.get('companyName'))?.record,
+      'checkAppUpdate.action': () =>
+        newestVersion.code > Number(params.get('versionCode'))
+          ? { updateUrl: newestVersion.updateUrl }
+          : undefined,
+      // For the developer at this machine; a page in a browser names where it comes from.
+      'admin/admit': () =>
+        method === 'POST' && !headers.has('Origin') ? admit(params.get('mobileKey')) : undefined,
+    };
+    const name = Object.keys(answers).find((ending) => path.endsWith(`/${ending}`));
+    const answer = name && answers[name]();
+    return answer === undefined ? context.body('') : context.json(answer);
+  });
+
+  /** Admits one phone everywhere, or every phone that has applied. */
+  function admit(mobileKey: string | null): string[] {
+    return companies.flatMap(({ record, devices }) => {
+      const keys = mobileKey
+        ? [mobileKey]
+        : [...devices].filter(([, waiting]) => waiting).map(([key]) => key);
+      for (const key of keys) devices.set(key, null);
+      return keys.map((key) => `${record.companyName}：${key}`);
+    });
+  }
+
+  return { ...server, newestVersion };
+}

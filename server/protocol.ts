@@ -1,0 +1,103 @@
+import type { HttpBindings } from '@hono/node-server';
+import { Hono, type Context } from 'hono';
+import { cors } from 'hono/cors';
+import { Faults } from './faults';
+
+/** A request as it came, for tests that ask what was sent to whom. */
+export interface ReceivedRequest {
+  method: string;
+  path: string;
+  headers: Headers;
+  params: URLSearchParams;
+  file?: File;
+}
+
+export interface HttpServer {
+  app: Hono<{ Bindings: HttpBindings }>;
+  faults: Faults;
+  requests: ReceivedRequest[];
+}
+
+type HttpContext = Context<{ Bindings: HttpBindings }>;
+
+/** What the gateway and the dealerships' servers have in common: how requests arrive, and what befalls them in tests. */
+export function createHttpServer(
+  answer: (request: ReceivedRequest, context: HttpContext) => Promise<Response>,
+): HttpServer {
+  const app: HttpServer['app'] = new Hono();
+  const faults = new Faults();
+  const requests: ReceivedRequest[] = [];
+
+  app.use(
+    cors({
+      origin: (origin) => (/^http:\/\/localhost(:\d+)?$/.test(origin) ? origin : null),
+      credentials: true,
+      allowHeaders: [
+        'Content-Type',
+        'jpushId',
+        'token',
+        'userNo',
+        'password',
+        'stationId',
+        'departmentId',
+        'OS',
+      ],
+      maxAge: 600,
+    }),
+  );
+
+  app.all('*', async (context) => {
+    const request = await read(context);
+    requests.push(request);
+    const fault = faults.take(request.path);
+    if (fault?.kind === 'slow') await new Promise((resolve) => setTimeout(resolve, fault.ms));
+    if (fault?.kind === 'refused') {
+      context.env.incoming.socket.destroy();
+      return context.body('');
+    }
+    if (fault?.kind === 'empty') return context.body('');
+    if (fault?.kind === 'not json')
+      return context.html(fault.body ?? '<html><body>Bad Gateway</body></html>');
+    if (fault?.kind === 'status') return context.html('<html><body>Error</body></html>', fault.status as 500);
+    if (fault?.kind === 'refusal') return context.json({ ret: 1, msg: fault.msg });
+    const response = await answer(request, context);
+    return fault?.kind === 'cut off' ? cutOff(response, context.env) : response;
+  });
+
+  return { app, faults, requests };
+}
+
+async function read({ req }: HttpContext): Promise<ReceivedRequest> {
+  const url = new URL(req.url);
+  const params = url.searchParams;
+  let file: File | undefined;
+  if (req.method !== 'GET') {
+    const form = await req.formData().catch(() => new FormData());
+    for (const [name, value] of form) {
+      if (typeof value === 'string') params.append(name, value);
+      else file = value;
+    }
+  }
+  // Addresses of servers end with a slash or not, and paths begin with one.
+  return {
+    method: req.method,
+    path: url.pathname.replace(/\/+/g, '/'),
+    headers: req.raw.headers,
+    params,
+    file,
+  };
+}
+
+/** Promises the whole answer, sends half of it and drops the line. */
+async function cutOff(response: Response, { incoming }: HttpBindings): Promise<Response> {
+  const bytes = new Uint8Array(await response.arrayBuffer());
+  const body = new ReadableStream({
+    start(controller) {
+      controller.enqueue(bytes.slice(0, bytes.length / 2));
+      setTimeout(() => incoming.socket.destroy(), 50);
+    },
+  });
+  const headers = new Headers(response.headers);
+  headers.set('Content-Length', String(bytes.length));
+  return new Response(body, { headers });
+}

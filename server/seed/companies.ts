@@ -1,0 +1,112 @@
+import { PopedomCodes } from '../../src/domain/account/popedom-codes';
+import type { Company, StaffMember } from '../dealership/company';
+
+/** Every code of the table, for someone who may do everything. */
+const allCodes = codesOf(PopedomCodes);
+
+const salesCodes = [
+  PopedomCodes.Crm.MyCustomer,
+  PopedomCodes.Crm.PublicCustomer,
+  PopedomCodes.Contract.ContractList,
+  PopedomCodes.Contract.NewDocuments,
+  PopedomCodes.Function.MyCalendar,
+];
+
+/** The companies as they are at each start. Whatever is changed later is changed in these copies. */
+export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
+  const north = newCompany('北方重卡销售服务有限公司', 'HD001', northUrl);
+  const south = newCompany('苏南商用车贸易服务集团股份有限公司常州武进高新区分公司', 'HD002', southUrl);
+
+  north.stations = [
+    { stationId: '1', stationName: '总部展厅' },
+    { stationId: '12', stationName: '城东服务站' },
+    { stationId: '3', stationName: '机场路新站' },
+  ];
+  north.departments = [
+    newUnit('100', '总部展厅', '1'),
+    newUnit('101', '销售一部', '1', '1,12', '100'),
+    newUnit('102', '销售二部', '1', '1', '100'),
+    newUnit('103', '财务部', '1', '1', '100'),
+    newUnit('120', '城东服务站', '12'),
+    newUnit('121', '配件部', '12', '12', '120'),
+    newUnit('130', '机场路新站', '3'),
+  ];
+  north.staff = [
+    newMember('1001', 'truck1001', '王强', salesCodes, {
+      major: { unit_name: '总部展厅', department_id: '101', station_id: '1,12', default_station_id: '1' },
+      secondary: [{ unit_name: '城东服务站', department_id: '121', station_id: '12' }],
+    }),
+    newMember('2001', 'truck2001', '李敏', allCodes, {
+      major: { unit_name: '总部展厅', department_id: '102', station_id: '1,12,3', default_station_id: '1' },
+    }),
+    newMember('3001', 'truck3001', '欧阳建国', salesCodes, {
+      secondary: [
+        { unit_name: '城东服务站', department_id: '121', station_id: '12' },
+        { unit_name: '总部展厅', department_id: '103', station_id: '1' },
+      ],
+    }),
+  ];
+
+  south.stations = [{ stationId: '7', stationName: '武进展厅' }];
+  south.departments = [newUnit('700', '武进展厅', '7'), newUnit('701', '销售部', '7', '7', '700')];
+  south.staff = [
+    newMember('1001', 'south1001', '陈静', salesCodes, {
+      major: { unit_name: '武进展厅', department_id: '701', station_id: '7', default_station_id: '7' },
+    }),
+  ];
+  return [north, south];
+}
+
+function newCompany(companyName: string, companyNo: string, serverUrl: string): Company {
+  return {
+    record: { companyName, companyNo, serverUrl },
+    stations: [],
+    departments: [],
+    staff: [],
+    devices: new Map(),
+    admitsAll: false,
+    sessions: new Map(),
+    subscriptions: new Map(),
+    files: new Map(),
+  };
+}
+
+/** A station when it serves none, else a department. */
+function newUnit(
+  unit_id: string,
+  unit_name: string,
+  default_station: string,
+  station_id = '',
+  parent_id = '',
+) {
+  return { unit_id, unit_name, unit_type: station_id && '1', parent_id, default_station, station_id };
+}
+
+function newMember(
+  userNo: string,
+  password: string,
+  userName: string,
+  popedomIds: string[],
+  units: StaffMember['units'],
+): StaffMember {
+  const stations = (units.major ?? units.secondary?.[0])?.station_id ?? '';
+  return {
+    userNo,
+    password,
+    units,
+    extend: {
+      userId: `u${userNo}`,
+      userName,
+      departmentNo: `D${userNo.slice(0, 2)}`,
+      avatarUrl: '',
+      popedomIds,
+      moduleIds: [PopedomCodes.StockBrowse.Vehicle, PopedomCodes.PartCheck.Create],
+      moduleStations: { [PopedomCodes.PartCheck.Create]: stations },
+      sysStations: stations.split(',').map((stationId) => ({ stationId })),
+    },
+  };
+}
+
+function codesOf(table: object): string[] {
+  return Object.values(table).flatMap((entry) => (typeof entry === 'string' ? [entry] : codesOf(entry)));
+}

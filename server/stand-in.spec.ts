@@ -1,0 +1,173 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { PopedomCodes } from '../src/domain/account/popedom-codes';
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
+import type { ReplyEnvelope } from '../src/domain/server/reply-envelope';
+import type { Dealership } from './dealership/dealership';
+import { startStandIn, type StandIn } from './stand-in';
+
+const phone = 'h5-spec';
+const notLoggedIn = '您没有登录或会话已超时';
+const wang = { userNo: '1001', password: 'truck1001' };
+const li = { userNo: '2001', password: 'truck2001' };
+
+let standIn: StandIn;
+let north: Dealership;
+let south: Dealership;
+
+beforeAll(async () => {
+  standIn = await startStandIn([9390, 9391, 9392]);
+  [north, south] = standIn.dealerships;
+});
+beforeEach(() => standIn.reset());
+afterAll(() => standIn.close());
+
+interface Sent {
+  query?: Record<string, string>;
+  form?: Record<string, string> | FormData;
+  headers?: Record<string, string>;
+}
+
+function request({ company }: Dealership, path: string, { query = {}, form, headers }: Sent = {}) {
+  // As the application does: paths begin with a slash of their own.
+  return fetch(`${company.record.serverUrl}/${path}?${new URLSearchParams(query)}`, {
+    method: form ? 'POST' : 'GET',
+    body: form && (form instanceof FormData ? form : new URLSearchParams(form)),
+    headers,
+  });
+}
+
+async function ask<T = unknown>(...parameters: Parameters<typeof request>): Promise<ReplyEnvelope<T>> {
+  return (await (await request(...parameters)).json()) as ReplyEnvelope<T>;
+}
+
+function logIn(dealership: Dealership, form: Record<string, string>, headers?: Record<string, string>) {
+  return request(dealership, ApiEndpoints.User.Login, { form: { token: phone, ...form }, headers });
+}
+
+test('a phone is admitted by each company for itself', async () => {
+  const isAudited = async (dealership: Dealership) =>
+    (
+      await ask<{ isAudited: boolean }>(dealership, ApiEndpoints.Auth.ValidateMobileKey, {
+        form: { mobileKey: phone },
+      })
+    ).data?.isAudited;
+  const application = { applyUser: '王强', stationId: '1', applyDept: '销售一部', mobileKey: phone };
+  await ask(north, ApiEndpoints.Auth.Apply, { form: { CertificationData: JSON.stringify(application) } });
+  expect(await isAudited(north)).toBe(false);
+  expect(await (await logIn(north, wang)).json()).toMatchObject({ ret: 1 });
+
+  const admit = (headers?: Record<string, string>) =>
+    fetch('http://localhost:9390/admin/admit', { method: 'POST', headers });
+  await admit({ Origin: 'http://localhost:4200' });
+  expect(await isAudited(north)).toBe(false);
+  await admit();
+  expect(await isAudited(north)).toBe(true);
+  expect(await isAudited(south)).toBe(false);
+  expect(await (await logIn(north, wang)).json()).toMatchObject({ ret: 0, data: { userName: '王强' } });
+});
+
+test('a login is judged by its form, whoever the headers name', async () => {
+  north.company.admitsAll = true;
+  const refused = await logIn(north, { ...wang, password: 'wrong' }, li);
+  expect(await refused.json()).toMatchObject({ ret: 1, msg: '用户名或密码错误' });
+  expect(refused.headers.get('set-cookie')).toBeNull();
+  const accepted = await logIn(north, wang, { ...li, password: 'wrong' });
+  expect(await accepted.json()).toMatchObject({ ret: 0, data: { userName: '王强' } });
+});
+
+test.each([
+  ['own', { departmentId: '121', stationId: '12' }, 0],
+  ["another user's", { departmentId: '102', stationId: '1,12,3' }, 1],
+  ["own, with another's stations", { departmentId: '121', stationId: '1,12,3' }, 1],
+])("a login is only for a unit of the user's: %s", async (_, unit, ret) => {
+  north.company.admitsAll = true;
+  expect(await (await logIn(north, { ...wang, ...unit })).json()).toMatchObject({ ret });
+});
+
+test('headers hold over the session cookie, and a session ends', async () => {
+  north.company.admitsAll = true;
+  const cookie = (await logIn(north, wang)).headers.get('set-cookie')!.split(';')[0];
+  const subscribe = async (headers: Record<string, string>) => {
+    const form = { subscribed: 'true' };
+    const { ret, msg } = await ask(north, ApiEndpoints.OA.RegisterJPushId, {
+      form,
+      headers: { cookie, jpushId: 'push', ...headers },
+    });
+    return ret ? msg : north.company.subscriptions.get('push');
+  };
+  expect(await subscribe({})).toBe('1001');
+  expect(await subscribe(li)).toBe('2001');
+  expect(await subscribe({ ...li, password: 'wrong' })).toBe(notLoggedIn);
+
+  // The earlier user's late farewell leaves the id with its last user.
+  await ask(north, ApiEndpoints.OA.RegisterJPushId, {
+    form: { subscribed: 'false' },
+    headers: { ...wang, jpushId: 'push' },
+  });
+  expect(north.company.subscriptions.get('push')).toBe('2001');
+
+  north.company.sessions.clear();
+  expect(await subscribe({})).toBe(notLoggedIn);
+});
+
+test('a password that no header can carry arrives encoded', async () => {
+  north.company.staff[0].password = '卡车100%';
+  const headers = { userNo: '1001', password: encodeURIComponent('卡车100%') };
+  expect(await ask(north, ApiEndpoints.Crm.Init, { headers })).toMatchObject({ ret: 0 });
+});
+
+test('the manager holds every code, and unknown functions say so', async () => {
+  north.company.admitsAll = true;
+  const { data } = (await (await logIn(north, li)).json()) as ReplyEnvelope<{ popedomIds: string[] }>;
+  expect(data?.popedomIds).toEqual(
+    expect.arrayContaining([PopedomCodes.Parts.CostDisplay, PopedomCodes.Crm.NewCustomer.Check]),
+  );
+  expect(await ask(north, '/no/such.action', { headers: li })).toMatchObject({
+    ret: 1,
+    msg: expect.stringContaining('/no/such.action'),
+  });
+});
+
+test.each([
+  ['/storage/emulated/0/DCIM/合同 A&B #1.txt', '合同 A&B #1.txt'],
+  ['../../etc/passwd', 'passwd'],
+  ['C:\\图片\\100%.txt', '100%.txt'],
+  ['..', '..'],
+])('a file sent as %j comes back by its stored name', async (sentName, ownName) => {
+  const form = new FormData();
+  form.append(sentName, new File(['内容'], sentName, { type: 'text/plain' }));
+  form.append('userNo', '1001');
+  expect(await ask(north, ApiEndpoints.File.uploadAttachment, { form })).toMatchObject({ msg: notLoggedIn });
+
+  const reply = await ask<{ fileName: string }>(north, ApiEndpoints.File.uploadAttachment, {
+    form,
+    headers: wang,
+  });
+  const stored = reply.data!.fileName;
+  expect(stored.slice(0, 18)).toMatch(/^\d{17}_$/);
+  expect(stored.slice(18)).toBe(ownName);
+
+  const query = { fileName: ownName, filePath: `/upload/2026/${stored}` };
+  const file = await request(north, ApiEndpoints.File.getAttachment, { query, headers: wang });
+  expect(file.headers.get('content-length')).toBe('6');
+  expect(await file.text()).toBe('内容');
+  expect(await ask(south, ApiEndpoints.File.getAttachment, { query, headers: wang })).toMatchObject({
+    ret: 1,
+  });
+});
+
+test('a refused request changes nothing, and one cut off fails on the way back', async () => {
+  const subscribe = () =>
+    ask(north, ApiEndpoints.OA.RegisterJPushId, {
+      form: { subscribed: 'true' },
+      headers: { ...wang, jpushId: 'push' },
+    });
+  north.faults.set({ kind: 'refused', times: 1 });
+  await expect(subscribe()).rejects.toThrow();
+  expect(north.company.subscriptions.size).toBe(0);
+
+  north.faults.set({ kind: 'cut off', times: 1 });
+  await expect(subscribe()).rejects.toThrow();
+  expect(north.company.subscriptions.size).toBe(1);
+  expect(await subscribe()).toMatchObject({ ret: 0 });
+});

@@ -1,0 +1,59 @@
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { IonContent, IonIcon } from '@ionic/angular';
+import { close } from 'ionicons/icons';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import type { PageName } from '@app/core/navigation/page-registry';
+import { Popedoms } from '@app/core/session/popedoms';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
+
+interface Creation {
+  title: string;
+  icon: string;
+  page: PageName;
+  popedom?: string;
+}
+
+/** The quick-create menu: today's date, and a button for each thing that the user may create. */
+@Component({
+  selector: 'global-add',
+  imports: [IonContent, IonIcon],
+  templateUrl: './global-add.html',
+  styleUrl: './global-add.scss',
+})
+export class GlobalAddComponent {
+  private readonly pages = inject(PageOpener);
+
+  protected readonly closeIcon = close;
+  protected readonly creations = inject(Popedoms).popedomFilter<'popedom', Creation>([
+    { title: '新建客户', icon: 'add-002', page: 'CustomerEditPage' },
+    { title: '新建线索', icon: 'add-001', page: 'CustomerIntentionClueDetailPage' },
+    { title: '新建跟进', icon: 'add-003', page: 'CustomerDynamicFollowEditPage' },
+    {
+      title: '新建合同',
+      icon: 'add-006',
+      page: 'ContractDetailPage',
+      popedom: PopedomCodes.Contract.ContractList,
+    },
+  ]);
+
+  private readonly now = signal(new Date());
+  protected readonly dateDay = computed(() => String(this.now().getDate()).padStart(2, '0'));
+  protected readonly dateWeek = computed(() => this.now().toLocaleDateString('zh-CN', { weekday: 'long' }));
+  protected readonly dateMonth = computed(
+    () => `${String(this.now().getMonth() + 1).padStart(2, '0')}/${this.now().getFullYear()}`,
+  );
+
+  constructor() {
+    const timer = setInterval(() => this.now.set(new Date()), 1000);
+    inject(DestroyRef).onDestroy(() => clearInterval(timer));
+  }
+
+  protected close(): Promise<void> {
+    return this.pages.leave();
+  }
+
+  protected async goPage(page: PageName): Promise<void> {
+    await this.close();
+    await this.pages.pushOnRoot(page);
+  }
+}

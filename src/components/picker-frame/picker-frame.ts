@@ -1,0 +1,70 @@
+import { Component, inject, input, output } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonInfiniteScroll,
+  IonInfiniteScrollContent,
+  IonList,
+  IonRefresher,
+  IonRefresherContent,
+  IonSearchbar,
+  IonTitle,
+  IonToolbar,
+} from '@ionic/angular';
+import type { ListLoader } from '@app/core/lists/list-loader';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { EmptyListView } from '../empty-list-view/empty-list-view';
+
+/**
+ * The frame that pickers share. The rows are its content, buttons for the header's end carry `slot="end"`. The picker
+ * hands its choice back with `leave({ value })`; closing it without a choice gives no value, which changes nothing.
+ */
+@Component({
+  selector: 'picker-frame',
+  imports: [
+    EmptyListView,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonList,
+    IonRefresher,
+    IonRefresherContent,
+    IonSearchbar,
+    IonTitle,
+    IonToolbar,
+  ],
+  templateUrl: './picker-frame.html',
+  styles: ':host { display: contents; }',
+})
+export class PickerFrame {
+  private readonly pages = inject(PageOpener);
+
+  readonly title = input.required<string>();
+  readonly closeText = input('关闭');
+  /** What "关闭" hands back, for the few pickers where that is a choice too. */
+  readonly closeValue = input<unknown>();
+  /** Without a placeholder there is no search. */
+  readonly placeholder = input<string>();
+  /** Without a loader the rows come whole: nothing is pulled down and nothing follows at the end. */
+  readonly loader = input<ListLoader<unknown>>();
+  readonly emptyText = input<string>();
+
+  /** The text as it was committed or cleared, not each keystroke. */
+  readonly searched = output<string>();
+  private lastSearch = '';
+
+  protected close(): Promise<void> {
+    return this.pages.leave({ value: this.closeValue() });
+  }
+
+  protected search(text: string | null | undefined): void {
+    if ((text ?? '') === this.lastSearch) return;
+    this.lastSearch = text ?? '';
+    this.searched.emit(this.lastSearch);
+  }
+}

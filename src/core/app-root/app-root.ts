@@ -1,0 +1,25 @@
+import { Component, ElementRef, inject, viewChild, type AfterViewInit } from '@angular/core';
+import { IonApp, IonLoading, IonNav } from '@ionic/angular';
+import { PageOpener } from '../navigation/page-opener';
+import { StartUp } from '../start/start-up';
+import { LoadingIndicator } from '../ui/loading-indicator';
+
+/** The one component at the top of the screen: the root stack, and the indicator that may cover it. */
+@Component({
+  selector: 'app-root',
+  imports: [IonApp, IonLoading, IonNav],
+  templateUrl: './app-root.html',
+})
+export class AppRoot implements AfterViewInit {
+  private readonly pages = inject(PageOpener);
+  private readonly startUp = inject(StartUp);
+  private readonly stack = viewChild.required<IonNav, ElementRef<HTMLIonNavElement>>(IonNav, {
+    read: ElementRef,
+  });
+  protected readonly loading = inject(LoadingIndicator);
+
+  ngAfterViewInit(): void {
+    this.pages.attach(this.stack().nativeElement);
+    void this.startUp.run();
+  }
+}

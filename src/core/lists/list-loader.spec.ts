@@ -1,0 +1,63 @@
+import { TestBed } from '@angular/core/testing';
+import { Api } from '../server/api';
+import { ListLoader } from './list-loader';
+
+/** A list whose pages the test answers one by one. */
+function makeList() {
+  const asked: { pageNo: number; answer: (rows: string[]) => Promise<void>; fail: () => Promise<void> }[] =
+    [];
+  const settle = () => new Promise<void>((resolve) => setTimeout(resolve));
+  TestBed.configureTestingModule({
+    providers: [{ provide: Api, useValue: { defaultCatchHandler: async () => undefined } }],
+  });
+  const list = TestBed.runInInjectionContext(
+    () =>
+      new ListLoader<string>(
+        (pageNo) =>
+          new Promise((resolve, reject) => {
+            asked.push({
+              pageNo,
+              answer: (rows) => (resolve({ rows }), settle()),
+              fail: () => (reject('offline'), settle()),
+            });
+          }),
+      ),
+  );
+  return { list, asked };
+}
+
+test('a failed page is asked for again and no row is shown twice', async () => {
+  const { list, asked } = makeList();
+  void list.reload();
+  await asked[0].answer(['a']);
+  void list.next();
+  void list.next();
+  expect(asked).toHaveLength(2);
+  await asked[1].fail();
+  void list.next();
+  await asked[2].answer(['b']);
+  expect(asked.map((page) => page.pageNo)).toEqual([1, 2, 2]);
+  expect(list.list()).toEqual(['a', 'b']);
+});
+
+test('a new query drops what an older one still brings, and what it had shown', async () => {
+  const { list, asked } = makeList();
+  void list.reload();
+  await asked[0].answer(['old']);
+  void list.next();
+  void list.reload();
+  await asked[2].fail();
+  await asked[1].answer(['late']);
+  expect(list.list()).toEqual(['old']);
+  void list.next();
+  await asked[3].answer(['new']);
+  expect(list.list()).toEqual(['new']);
+});
+
+test('an empty list is empty only after an answer', async () => {
+  const { list, asked } = makeList();
+  void list.reload();
+  expect(list.empty()).toBe(false);
+  await asked[0].answer([]);
+  expect(list.empty()).toBe(true);
+});

@@ -1,0 +1,101 @@
+import { computed, inject, signal } from '@angular/core';
+import type { InfiniteScrollCustomEvent, RefresherCustomEvent } from '@ionic/angular';
+import { Api } from '../server/api';
+import { LoadingIndicator } from '../ui/loading-indicator';
+
+export interface ListPage<Row> {
+  rows: readonly Row[];
+  /** Rows over all pages, where the server tells. */
+  total?: number;
+}
+
+/**
+ * The rows of a list that comes page by page. A failed page is asked for again, a reply to an older query is dropped,
+ * and whatever shows that something loads always ends. The end of a list is not known: each scroll to it asks for one
+ * more page.
+ *
+ * Made in a page's field: `readonly customers = new ListLoader((pageNo) => …)`.
+ */
+export class ListLoader<Row> {
+  private readonly api = inject(Api);
+  private readonly loading = inject(LoadingIndicator);
+
+  private readonly rows = signal<readonly Row[]>([]);
+  private readonly totalSize = signal(0);
+  private readonly isAnswered = signal(false);
+  private nextPage = 1;
+  private query = 0;
+  private running?: Promise<void>;
+
+  readonly list = this.rows.asReadonly();
+  readonly total = this.totalSize.asReadonly();
+  /** There are no rows, and the server has said so. */
+  readonly empty = computed(() => this.isAnswered() && !this.rows().length);
+
+  /** `load` reads the query's conditions itself, as they are when a page is asked for. */
+  constructor(private readonly load: (pageNo: number) => Promise<ListPage<Row>>) {}
+
+  /** Begins anew with the first page. Until it has come, the old rows stay. */
+  async reload({ overlay = false } = {}): Promise<void> {
+    this.query++;
+    this.nextPage = 1;
+    this.running = undefined;
+    const done = overlay ? this.loading.show() : undefined;
+    await this.next();
+    done?.();
+  }
+
+  /** One page more; a page that is on its way is not asked for twice. */
+  next(): Promise<void> {
+    this.running ??= this.loadNext(this.query);
+    return this.running;
+  }
+
+  private async loadNext(query: number): Promise<void> {
+    const pageNo = this.nextPage;
+    try {
+      const { rows, total } = await this.load(pageNo);
+      if (query !== this.query) return;
+      if (pageNo === 1) this.seed(rows, total);
+      else this.append(rows, total);
+    } catch (failure) {
+      if (query === this.query) await this.api.defaultCatchHandler(failure);
+    } finally {
+      if (query === this.query) this.running = undefined;
+    }
+  }
+
+  /** Takes over a first page that came some other way. */
+  seed(rows: readonly Row[], total?: number): void {
+    this.rows.set([]);
+    this.nextPage = 1;
+    this.append(rows, total);
+  }
+
+  private append(rows: readonly Row[], total = this.totalSize()): void {
+    this.rows.update((list) => [...list, ...rows]);
+    this.totalSize.set(total);
+    this.isAnswered.set(true);
+    this.nextPage++;
+  }
+
+  /** For lists that empty themselves before a search. */
+  clear(): void {
+    this.query++;
+    this.running = undefined;
+    this.nextPage = 1;
+    this.rows.set([]);
+    this.totalSize.set(0);
+    this.isAnswered.set(false);
+  }
+
+  async onRefresh(event: RefresherCustomEvent): Promise<void> {
+    await this.reload();
+    await event.target.complete();
+  }
+
+  async onScroll(event: InfiniteScrollCustomEvent): Promise<void> {
+    await this.next();
+    await event.target.complete();
+  }
+}

@@ -1,0 +1,90 @@
+import { inject, Injectable } from '@angular/core';
+import { fromSatellite, type Position } from '@app/domain/map/position';
+import { trimBoundary } from '@app/domain/map/boundary';
+import { Location } from '@app/phone/location';
+import { AppConfig } from '../config/app-config';
+import { KeyValueStorage } from '../storage/key-value-storage';
+import type { MapAddress, MapBoundary, MapScript } from './map-script';
+
+const scriptGrace = 2000;
+const boundaryStoreKey = 'MAP:BOUNDARY_STORE';
+const boundarySavePause = 30_000;
+
+/** Positions, addresses and outlines. It shows nothing itself. */
+@Injectable({ providedIn: 'root' })
+export class MapProvider {
+  private readonly location = inject(Location);
+  private readonly storage = inject(KeyValueStorage);
+
+  private boundaryStore?: Promise<Record<string, MapBoundary>>;
+  private saveBoundaryTimer?: ReturnType<typeof setTimeout>;
+
+  /** Adds the map vendor's script to the page; it loads beside everything else. */
+  load(): void {
+    const baidu = AppConfig.get('location').baidu;
+    if (!baidu) return;
+    for (const address of [baidu.web.script, ...baidu.plugins]) {
+      document.body.append(Object.assign(document.createElement('script'), { src: address }));
+    }
+  }
+
+  /** The script, which may still be on its way: it is waited for once. */
+  async getBMap(): Promise<MapScript> {
+    if (!window.BMap?.version) await new Promise((resolve) => setTimeout(resolve, scriptGrace));
+    return window.BMap?.version ? window.BMap : Promise.reject('百度地图初始化失败');
+  }
+
+  /** In the map's coordinates, whoever found it. */
+  async getCurrentPosition(): Promise<Position> {
+    if (this.location.isPresent) return fromSatellite(await this.location.getCurrentPosition());
+    const map = await this.getBMap();
+    return new Promise((resolve, reject) => {
+      const geolocation = new map.Geolocation();
+      geolocation.getCurrentPosition(
+        (result) => {
+          if (geolocation.getStatus() === 0)
+            resolve({ longitude: result.point.lng, latitude: result.point.lat });
+          else reject('定位失败');
+        },
+        { enableHighAccuracy: true },
+      );
+    });
+  }
+
+  async getLocation(longitude: number, latitude: number): Promise<MapAddress | null> {
+    const map = await this.getBMap();
+    return new Promise((resolve) =>
+      new map.Geocoder().getLocation(new map.Point(longitude, latitude), resolve),
+    );
+  }
+
+  async getPoint(address: string, city?: string): Promise<Position> {
+    const map = await this.getBMap();
+    return new Promise((resolve, reject) => {
+      new map.Geocoder().getPoint(
+        address,
+        (point) => (point ? resolve({ longitude: point.lng, latitude: point.lat }) : reject('地址查询失败')),
+        city,
+      );
+    });
+  }
+
+  /** A province's outline. Each is fetched once and kept across restarts. */
+  async getBoundary(province: string): Promise<MapBoundary> {
+    this.boundaryStore ??= this.storage
+      .getItem<Record<string, MapBoundary>>(boundaryStoreKey)
+      .catch(() => ({}));
+    const store = await this.boundaryStore;
+    if (!store[province]) {
+      const map = await this.getBMap();
+      const outline = await new Promise<MapBoundary>((resolve) => new map.Boundary().get(province, resolve));
+      store[province] = { boundaries: trimBoundary(province, outline.boundaries) };
+      clearTimeout(this.saveBoundaryTimer);
+      this.saveBoundaryTimer = setTimeout(
+        () => void this.storage.setItem(boundaryStoreKey, store).catch(() => undefined),
+        boundarySavePause,
+      );
+    }
+    return store[province];
+  }
+}

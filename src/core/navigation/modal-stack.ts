@@ -1,0 +1,15 @@
+import { Component, input, type Type } from '@angular/core';
+import { IonNav } from '@ionic/angular';
+import type { PageParameters } from './page-opener';
+import { PageStack } from './page-stack';
+
+/** What every modal holds: a stack, so that its page may lead on to further pages. */
+@Component({
+  selector: 'app-modal-stack',
+  imports: [IonNav, PageStack],
+  template: '<ion-nav appPageStack [root]="first()" [rootParams]="parameters()" />',
+})
+export class ModalStack {
+  readonly first = input.required<Type<unknown>>();
+  readonly parameters = input<PageParameters>({});
+}

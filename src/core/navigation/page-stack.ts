@@ -1,0 +1,22 @@
+import { Directive, ElementRef, inject, input, type OnInit } from '@angular/core';
+import { IonModalToken } from '@ionic/angular';
+import type { PageName } from './page-registry';
+import { PageOpener } from './page-opener';
+
+/** Makes an `ion-nav` a stack of its own: the pages on it are given its opener. */
+@Directive({ selector: 'ion-nav[appPageStack]', providers: [PageOpener] })
+export class PageStack implements OnInit {
+  private readonly opener = inject(PageOpener);
+  /** The page that the stack begins with; empty when the stack is given its pages otherwise. */
+  readonly appPageStack = input<PageName | ''>('');
+
+  constructor() {
+    const stack = inject<ElementRef<HTMLIonNavElement>>(ElementRef).nativeElement;
+    this.opener.attach(stack, inject(IonModalToken, { optional: true }));
+  }
+
+  ngOnInit(): void {
+    const first = this.appPageStack();
+    if (first) void this.opener.setFirst(first);
+  }
+}

@@ -1,0 +1,166 @@
+import { inject, Injectable } from '@angular/core';
+import type { LoginUser } from '@app/domain/account/login-user';
+import type { CompanyServer } from '@app/domain/company/company-server';
+import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
+import {
+  buildParams,
+  buildQuery,
+  generalFailure,
+  refusalOf,
+  toHeader,
+  type Parameters,
+} from '@app/domain/server/wire';
+import { Device } from '@app/phone/device';
+import { Push } from '@app/phone/push';
+import { closeOverlays } from '../navigation/overlays';
+import { PageOpener } from '../navigation/page-opener';
+import { Session } from '../session/session';
+import { Toasts } from '../ui/toasts';
+import { LoadingIndicator } from '../ui/loading-indicator';
+import { ApiSignal } from './api-signal';
+import { AppErrorReporter } from './app-error-reporter';
+import { exchange } from './transport';
+
+const requestTimeout = 60_000;
+const loginExpired = '您没有登录或会话已超时';
+/** Requests that fail together lead to the login page once. */
+const loginRedirectPause = 20_000;
+
+/** Sends requests to one company's server. They fail with a text for the user, with `NEED_LOGIN` or with an error. */
+export interface CompanyClient {
+  get<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>>;
+  post<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>>;
+}
+
+/** The one way to talk to the dealership server of the current company. */
+@Injectable({ providedIn: 'root' })
+export class Api implements CompanyClient {
+  private readonly session = inject(Session);
+  private readonly device = inject(Device);
+  private readonly push = inject(Push);
+  private readonly pages = inject(PageOpener);
+  private readonly toasts = inject(Toasts);
+  private readonly reporter = inject(AppErrorReporter);
+  private readonly loading = inject(LoadingIndicator);
+
+  private closeLoading?: () => void;
+  private lastLoginRedirect?: number;
+
+  get<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
+    return this.request('GET', path, parameters);
+  }
+
+  post<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
+    return this.request('POST', path, parameters);
+  }
+
+  /** A client for a certain company. Without a user it sends no number and no password. */
+  at(company: CompanyServer, user: LoginUser | null = null): CompanyClient {
+    return {
+      get: (path, parameters) => this.send(company, user, 'GET', path, parameters),
+      post: (path, parameters) => this.send(company, user, 'POST', path, parameters),
+    };
+  }
+
+  private async request<T>(method: string, path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
+    if (!this.session.companyServer()) await this.session.init();
+    return this.send(this.session.companyServer(), this.session.user(), method, path, parameters);
+  }
+
+  private async send<T>(
+    company: CompanyServer | null,
+    user: LoginUser | null,
+    method: string,
+    path: string,
+    parameters: Parameters = {},
+  ): Promise<ReplyEnvelope<T>> {
+    if (!company?.serverUrl) return Promise.reject(generalFailure);
+    const headers = await this.buildHeadersObj(user);
+    // Paths begin with a slash of their own. Servers know the address in this form.
+    const address = `${company.serverUrl}/${path}`;
+    const reply = await (method === 'GET'
+      ? exchange<ReplyEnvelope<T>>(
+          `${address}?${buildQuery({ OS: 'H5', ...parameters })}`,
+          { method, headers, credentials: 'include' },
+          requestTimeout,
+        )
+      : exchange<ReplyEnvelope<T>>(
+          address,
+          { method, headers, credentials: 'include', body: buildParams({ ...parameters, OS: 'H5' }) },
+          requestTimeout,
+        ));
+    const refusal = refusalOf(reply);
+    return refusal === null ? (reply ?? {}) : Promise.reject(refusal);
+  }
+
+  /** The headers of every request: which phone, and who at which unit where someone is logged in. */
+  async buildHeadersObj(user: LoginUser | null): Promise<Record<string, string>> {
+    const headers: Record<string, unknown> = {
+      'Content-Type': 'application/x-www-form-urlencoded',
+      jpushId: this.push.registrationId,
+      token: await this.getToken(),
+      userNo: user?.userNo,
+      password: user?.password,
+      stationId: user?.stationId,
+      departmentId: user?.departmentId,
+      OS: 'H5',
+    };
+    const texts = Object.entries(headers).filter(
+      (header): header is [string, string] => typeof header[1] === 'string',
+    );
+    return Object.fromEntries(texts.map(([name, value]) => [name, toHeader(value)]));
+  }
+
+  async getToken(): Promise<string> {
+    return (await this.device.getInfo()).id;
+  }
+
+  /** Where nearly every request's failure ends: one clear message, and the way to the login page when it is needed. */
+  readonly defaultCatchHandler = async (failure: unknown): Promise<void> => {
+    this.dismissLoading();
+    if (!failure) return;
+    if (failure === ApiSignal.NEED_LOGIN) {
+      if (!(await this.pages.isOnTop('LoginPage'))) await this.pages.setRoot('LoginPage');
+    } else if (failure === loginExpired) {
+      await this.askForLogin();
+    } else {
+      this.showFailure(failure);
+    }
+  };
+
+  readonly showFailure = (failure: unknown): void => {
+    if (typeof failure !== 'string') void this.reporter.handleError(failure);
+    void this.toasts.show(messageOf(failure));
+  };
+
+  private async askForLogin(): Promise<void> {
+    const now = Date.now();
+    if (this.lastLoginRedirect && now - this.lastLoginRedirect <= loginRedirectPause) return;
+    this.lastLoginRedirect = now;
+    // A late reply must not take away the page into which the user is typing.
+    if (await this.pages.isOnTop('LoginPage')) return;
+    void this.toasts.show(loginExpired);
+    await closeOverlays();
+    await this.pages.pushOnRoot('LoginPage', { resume: true });
+  }
+
+  /** After a login, the next expiry counts anew. */
+  forgetLoginRedirect(): void {
+    this.lastLoginRedirect = undefined;
+  }
+
+  readonly presentLoading = (text?: string): void => {
+    this.closeLoading?.();
+    this.closeLoading = this.loading.show(text);
+  };
+
+  readonly dismissLoading = (): void => {
+    this.closeLoading?.();
+    this.closeLoading = undefined;
+  };
+}
+
+function messageOf(failure: unknown): string {
+  if (typeof failure === 'string') return failure;
+  return (failure as { message?: string } | null)?.message || generalFailure;
+}

@@ -1,0 +1,22 @@
+import { inject, Injectable } from '@angular/core';
+import { Device } from '@app/phone/device';
+import { Session } from '../session/session';
+
+/** Says in the console where and for which company something failed. Passwords and tokens stay out of it. */
+@Injectable({ providedIn: 'root' })
+export class AppErrorReporter {
+  private readonly session = inject(Session);
+  private readonly device = inject(Device);
+
+  async handleError(failure: unknown): Promise<void> {
+    const { model, platform } = await this.device.getInfo();
+    const company = this.session.companyServer()?.companyName;
+    console.warn('Request failed', {
+      failure,
+      company,
+      unit: this.session.user()?.unitName,
+      model,
+      platform,
+    });
+  }
+}

@@ -1,0 +1,49 @@
+import { inject, Injectable } from '@angular/core';
+import type { CompanyServer } from '@app/domain/company/company-server';
+import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
+import { buildQuery, refusalOf, type Parameters } from '@app/domain/server/wire';
+import { Application } from '@app/phone/application';
+import { PhonePlatform } from '@app/phone/phone-platform';
+import { AppConfig } from '../config/app-config';
+import { exchange } from './transport';
+
+/** One company of the directory. Its server is asked for by name. */
+export type DirectoryEntry = Pick<CompanyServer, 'companyName' | 'companyNo'>;
+
+/** The central directory of companies. It answers with bare values and knows nothing of users. */
+@Injectable({ providedIn: 'root' })
+export class Gateway {
+  private readonly platform = inject(PhonePlatform);
+  private readonly application = inject(Application);
+
+  async queryGateWay<T>(path: string, parameters: Parameters = {}): Promise<T | null> {
+    const query = buildQuery(parameters);
+    const address = `${AppConfig.get('gateway_base_url')}/${path}${query && `?${query}`}`;
+    const reply = await exchange<T>(address, {});
+    const refusal = refusalOf(reply as ReplyEnvelope | null);
+    return refusal === null ? reply : Promise.reject(refusal);
+  }
+
+  async getCompanies(): Promise<DirectoryEntry[]> {
+    return (await this.queryGateWay<DirectoryEntry[]>('company/getCompanies.action')) ?? [];
+  }
+
+  getCompany(companyName: string): Promise<CompanyServer | null> {
+    return this.queryGateWay<CompanyServer>('company/getCompany.action', { companyName });
+  }
+
+  /** Where a newer Android version lies, or null. Never fails. */
+  async checkUpdate(): Promise<{ updateUrl?: string } | null> {
+    if (this.platform.name !== 'android') return null;
+    try {
+      const versionCode = await this.application.getVersionCode();
+      return await this.queryGateWay('checkAppUpdate.action', {
+        versionCode,
+        terminalType: 'android_h5',
+        companyName: '',
+      });
+    } catch {
+      return null;
+    }
+  }
+}

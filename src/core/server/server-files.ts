@@ -1,0 +1,147 @@
+import { inject, Injectable } from '@angular/core';
+import { buildQuery, generalFailure } from '@app/domain/server/wire';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { FileTransfer, type TransferProgress } from '@app/phone/file-transfer';
+import { Files } from '@app/phone/files';
+import { SystemBrowser } from '@app/phone/system-browser';
+import { AppConfig } from '../config/app-config';
+import { Session } from '../session/session';
+import { Api } from './api';
+
+/** The upload reply. `data.fileName` is the name under which the server keeps the file. */
+export interface UploadResult {
+  data?: { fileName?: string };
+}
+
+export interface DownloadResult {
+  url: string;
+  /** Full path of the file on the phone. */
+  path: string;
+  type: string | null;
+}
+
+/** Moves files between the phone and the dealership server. */
+@Injectable({ providedIn: 'root' })
+export class ServerFiles {
+  private readonly api = inject(Api);
+  private readonly session = inject(Session);
+  private readonly transfer = inject(FileTransfer);
+  private readonly files = inject(Files);
+  private readonly browser = inject(SystemBrowser);
+  private lastName = 0;
+
+  /** Goes into the addresses of thumbnails: a renewed time gives fresh pictures. */
+  fileTime = Date.now();
+
+  setFileTime(): void {
+    this.fileTime = Date.now();
+  }
+
+  uploadImg(path: string, onProgress?: TransferProgress): Promise<UploadResult> {
+    return this.upload(ApiEndpoints.File.UploadImg, path, 'image/jpg', onProgress);
+  }
+
+  async uploadAttachment(path: string, onProgress?: TransferProgress): Promise<UploadResult> {
+    const mimeType = (await typeOf(path)) ?? 'application/octet-stream';
+    return this.upload(ApiEndpoints.File.uploadAttachment, path, mimeType, onProgress);
+  }
+
+  private async upload(
+    endpoint: string,
+    path: string,
+    mimeType: string,
+    onProgress?: TransferProgress,
+  ): Promise<UploadResult> {
+    const { status, text } = await this.transfer.upload(
+      {
+        url: this.baseUrl() + endpoint,
+        path,
+        mimeType,
+        parameters: { userNo: this.session.user()?.userNo ?? '', mimeType },
+        headers: await this.buildTransferHeaders(),
+      },
+      onProgress,
+    );
+    if (status !== 200) return Promise.reject(`上传文件出现错误：${status}`);
+    return text ? (JSON.parse(text) as UploadResult) : {};
+  }
+
+  /**
+   * Brings a stored file to the phone; rejects with null when that fails or is given up. A browser opens the file in a
+   * window of its own: then there is no result.
+   */
+  async download(
+    filePath: string,
+    fileName: string,
+    onProgress?: TransferProgress,
+    signal?: AbortSignal,
+  ): Promise<DownloadResult | null> {
+    const url = `${this.baseUrl()}${ApiEndpoints.File.getAttachment}?${buildQuery({ fileName, filePath })}`;
+    return this.save(url, fileName, onProgress, signal).catch(() => Promise.reject(null));
+  }
+
+  /** Brings whatever an address of the server answers with. The caller encodes the values in it. */
+  async downloadByUrl(
+    address: string,
+    fileName: string,
+    onProgress?: TransferProgress,
+  ): Promise<DownloadResult | null> {
+    const result = await this.save(`${this.baseUrl()}/${address}`, fileName, onProgress);
+    return result && { ...result, url: address };
+  }
+
+  private async save(
+    url: string,
+    fileName: string,
+    onProgress?: TransferProgress,
+    signal?: AbortSignal,
+  ): Promise<DownloadResult | null> {
+    const folder = await this.getLocalDataDirectory();
+    if (!folder) {
+      await this.browser.open(url);
+      return null;
+    }
+    const name = this.newLocalName(fileName);
+    // Until it is whole, the file bears another name, so that nobody opens half of it.
+    const [unfinished, path] = [`${folder}/~${name}`, `${folder}/${name}`];
+    try {
+      await this.transfer.download(url, unfinished, await this.buildTransferHeaders(), onProgress);
+      // The phone can't stop a transfer, so one that was given up is dropped here.
+      signal?.throwIfAborted();
+      await this.files.move(unfinished, path);
+    } catch (failure) {
+      await this.files.remove(unfinished).catch(() => undefined);
+      throw failure;
+    }
+    return { url, path, type: await typeOf(name) };
+  }
+
+  /** The time and the file's extension; two downloads of one moment get two names. */
+  private newLocalName(fileName: string): string {
+    const extension = fileName.slice(fileName.lastIndexOf('.') + 1).replaceAll('/', '');
+    this.lastName = Math.max(Date.now(), this.lastName + 1);
+    return `${this.lastName}.${extension}`;
+  }
+
+  getLocalDataDirectory(): Promise<string | null> {
+    return this.files.getDownloadFolder(AppConfig.get('download').path);
+  }
+
+  private baseUrl(): string {
+    const url = this.session.companyServer()?.serverUrl;
+    if (!url) throw new Error(generalFailure);
+    return url;
+  }
+
+  /** The transfer service itself sets the type of the body. */
+  private async buildTransferHeaders(): Promise<Record<string, string>> {
+    const headers = await this.api.buildHeadersObj(this.session.user());
+    delete headers['Content-Type'];
+    return headers;
+  }
+}
+
+async function typeOf(fileName: string): Promise<string | null> {
+  const { default: mime } = await import('mime');
+  return mime.getType(fileName);
+}

@@ -1,0 +1,69 @@
+import { inject, Injectable } from '@angular/core';
+import type { DepartmentRecord, StationRecord } from '@app/domain/company/organisation';
+import {
+  clueServiceFlags,
+  type BaseOtherRecord,
+  type CrmConstants,
+  type CustomerBaseData,
+} from '@app/domain/customer/code-lists';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { Push } from '@app/phone/push';
+import { Session } from '../session/session';
+import { KeyValueStorage } from '../storage/key-value-storage';
+import { Api } from './api';
+
+/** The company's reference data, asked for once per company and shared by every page that needs it. */
+@Injectable({ providedIn: 'root' })
+export class SysInfo {
+  private readonly api = inject(Api);
+  private readonly session = inject(Session);
+  private readonly storage = inject(KeyValueStorage);
+  private readonly push = inject(Push);
+  private readonly cache = new Map<string, Promise<unknown>>();
+
+  getStations(): Promise<StationRecord[]> {
+    return this.remember(ApiEndpoints.Base.Stations, []);
+  }
+
+  getDepartments(): Promise<DepartmentRecord[]> {
+    return this.remember(ApiEndpoints.Base.Departments, []);
+  }
+
+  getCrmConst(): Promise<CrmConstants> {
+    return this.remember(ApiEndpoints.Crm.Init, {});
+  }
+
+  /** Also keeps the data on the phone, for forms that read it there. */
+  async getCustomerBaseData(): Promise<CustomerBaseData> {
+    const data = await this.remember<CustomerBaseData>(ApiEndpoints.Crm.BaseData, {});
+    if (Object.keys(data).length) await this.storage.setItem('baseData', data).catch(() => undefined);
+    return data;
+  }
+
+  getClueService() {
+    return clueServiceFlags;
+  }
+
+  /** Always asks the server. */
+  async getBaseOther(typeNo: string): Promise<BaseOtherRecord[]> {
+    return (await this.api.get<BaseOtherRecord[]>(ApiEndpoints.Base.getBaseOthers, { typeNo })).data ?? [];
+  }
+
+  setApplicationIconBadgeNumber(count: number): Promise<void> {
+    return this.push.setApplicationIconBadgeNumber(count);
+  }
+
+  /** An empty list is an answer and stays; a failure or a reply without data is asked for again. */
+  private async remember<T>(path: string, none: T): Promise<T> {
+    const key = `${this.session.companyServer()?.companyNo} ${path}`;
+    let answer = this.cache.get(key) as Promise<T | undefined> | undefined;
+    if (!answer) {
+      answer = this.api.get<T>(path).then((reply) => reply.data);
+      this.cache.set(key, answer);
+      const forget = () => this.cache.delete(key);
+      answer.then((data) => data ?? forget(), forget);
+    }
+    // Each caller is given a copy: some add rows of their own.
+    return structuredClone((await answer) ?? none);
+  }
+}

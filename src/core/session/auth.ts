@@ -1,0 +1,75 @@
+import { inject, Injectable } from '@angular/core';
+import type { LoginUser } from '@app/domain/account/login-user';
+import { isSameCompany, type CompanyServer } from '@app/domain/company/company-server';
+import { SecureStorage } from '@app/phone/secure-storage';
+import { AppConfig } from '../config/app-config';
+import { KeyValueStorage } from '../storage/key-value-storage';
+
+const companiesKey = 'Company:companies';
+const currentCompanyKey = 'Auth:currentCompany';
+const currentUserKey = 'Api:LoginUser';
+const contactsCacheKey = '__SYS_CONTACTS_LIST_CACHE__';
+
+/** What outlives a restart of where and as whom the application works. `Session` decides when it changes. */
+@Injectable({ providedIn: 'root' })
+export class Auth {
+  private readonly storage = inject(KeyValueStorage);
+  private readonly secrets = inject(SecureStorage);
+
+  /** The companies that admitted this phone or that it applied to. */
+  async getAllCompanyServer(): Promise<CompanyServer[]> {
+    const companies = await this.readCompanies();
+    return AppConfig.get('debug')
+      ? [...companies, AppConfig.get('debugServer'), AppConfig.get('localServer')]
+      : companies;
+  }
+
+  async addCompanyServer(company: CompanyServer): Promise<void> {
+    const companies = await this.readCompanies();
+    const known = companies.findIndex((other) => isSameCompany(other, company));
+    if (known < 0) companies.push(company);
+    else companies[known] = { ...companies[known], ...company };
+    await this.storage.setItem(companiesKey, companies);
+  }
+
+  async removeCompanyServer(company: CompanyServer): Promise<void> {
+    const companies = await this.readCompanies();
+    const others = companies.filter((other) => !isSameCompany(other, company));
+    await this.storage.setItem(companiesKey, others);
+  }
+
+  private async readCompanies(): Promise<CompanyServer[]> {
+    const stored = await this.storage.getItem<CompanyServer[]>(companiesKey).catch(() => []);
+    return Array.isArray(stored) ? stored : [];
+  }
+
+  async setCurrentCompanyServer(company: CompanyServer): Promise<void> {
+    await this.storage.setItem(currentCompanyKey, company);
+  }
+
+  getCurrentCompanyServer(): Promise<CompanyServer | null> {
+    return this.storage.getItem<CompanyServer>(currentCompanyKey).catch(() => null);
+  }
+
+  async setCurrentUser({ password, ...user }: LoginUser): Promise<void> {
+    await this.secrets.set(currentUserKey, password);
+    await this.storage.setItem(currentUserKey, user);
+  }
+
+  /** Only a user with a password counts. */
+  async getCurrentUser(): Promise<LoginUser | null> {
+    const user = await this.storage.getItem<LoginUser | null>(currentUserKey).catch(() => null);
+    if (!user) return null;
+    if (user.password) await this.setCurrentUser(user).catch(() => undefined); // Earlier versions kept it in the record.
+    const password = (await this.secrets.get(currentUserKey).catch(() => null)) || user.password;
+    return password ? { ...user, password } : null;
+  }
+
+  async removeCurrentUser(): Promise<void> {
+    await Promise.all([
+      this.secrets.remove(currentUserKey),
+      this.storage.remove(currentUserKey),
+      this.storage.remove(contactsCacheKey),
+    ]);
+  }
+}

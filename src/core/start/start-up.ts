@@ -1,0 +1,102 @@
+import { inject, Injectable } from '@angular/core';
+import { AlertController } from '@ionic/angular';
+import { chooseFirstPage } from '@app/domain/account/first-page';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { Application } from '@app/phone/application';
+import { CodeUpdate } from '@app/phone/code-update';
+import { Push } from '@app/phone/push';
+import { Screen } from '@app/phone/screen';
+import { SystemBrowser } from '@app/phone/system-browser';
+import { AppConfig } from '../config/app-config';
+import { MapProvider } from '../map/map-provider';
+import { BackKey } from '../navigation/back-key';
+import { PageOpener, type PageReference } from '../navigation/page-opener';
+import { findPageBySegment } from '../navigation/page-registry';
+import { Api } from '../server/api';
+import { Gateway } from '../server/gateway';
+import { SysInfo } from '../server/sys-info';
+import { Auth } from '../session/auth';
+import { Session } from '../session/session';
+import { KeyValueStorage } from '../storage/key-value-storage';
+import { Toasts } from '../ui/toasts';
+
+declare const ngDevMode: unknown;
+
+/** Brings the application from a cold start to its first usable page, and what can wait after it. */
+@Injectable({ providedIn: 'root' })
+export class StartUp {
+  private readonly alerts = inject(AlertController);
+  private readonly api = inject(Api);
+  private readonly application = inject(Application);
+  private readonly auth = inject(Auth);
+  private readonly backKey = inject(BackKey);
+  private readonly browser = inject(SystemBrowser);
+  private readonly codeUpdate = inject(CodeUpdate);
+  private readonly gateway = inject(Gateway);
+  private readonly map = inject(MapProvider);
+  private readonly pages = inject(PageOpener);
+  private readonly push = inject(Push);
+  private readonly screen = inject(Screen);
+  private readonly session = inject(Session);
+  private readonly storage = inject(KeyValueStorage);
+  private readonly sysInfo = inject(SysInfo);
+  private readonly toasts = inject(Toasts);
+
+  async run(): Promise<void> {
+    this.backKey.listen();
+    void this.screen.prepare();
+    // Before anything can be typed: new code starts the application again.
+    await this.codeUpdate.install(() => this.toasts.show('安装更新中请稍后')).catch(() => undefined);
+    await this.pages.setRoot(await this.choosePage());
+    void this.screen.hideSplash();
+    void this.push.register();
+    this.map.load();
+    await Promise.all([this.refreshStoredData(), this.offerNewVersion(), this.keepCodeCurrent()]);
+  }
+
+  private async choosePage(): Promise<PageReference> {
+    if (ngDevMode && location.hash === '#/gallery') return (await import('@app/gallery/gallery')).Gallery;
+    const hasLogin = await this.session.init().then(
+      () => true,
+      () => false,
+    );
+    const asked = findPageBySegment(location.hash.replace(/^#\//, ''));
+    if (hasLogin && asked && this.pages.isAvailable(asked)) return asked;
+    return chooseFirstPage({
+      hasLogin,
+      hasCompany: !!this.session.companyServer(),
+      knownCompanies: (await this.auth.getAllCompanyServer()).length,
+    });
+  }
+
+  /** Two stored copies of server data. When they can't be had, the old ones stay. */
+  private async refreshStoredData(): Promise<void> {
+    if (!this.session.user()) return;
+    await Promise.allSettled([
+      this.sysInfo.getCustomerBaseData(),
+      this.api.get(ApiEndpoints.Contract.InitData).then((reply) => this.storage.setItem('initData', reply)),
+    ]);
+  }
+
+  private async offerNewVersion(): Promise<void> {
+    const update = await this.gateway.checkUpdate();
+    const address = update?.updateUrl;
+    if (!address || !/^https?:\/\//.test(address)) return;
+    const alert = await this.alerts.create({
+      header: '检测到新版本',
+      message: '立即升级新版本吗？',
+      buttons: [
+        { text: '下次提醒', role: 'cancel' },
+        { text: '立即更新', handler: () => void this.browser.open(address) },
+      ],
+    });
+    await alert.present();
+  }
+
+  private async keepCodeCurrent(): Promise<void> {
+    const fetch = () => this.codeUpdate.fetch(AppConfig.get('update').manifest).catch(() => undefined);
+    await this.codeUpdate.confirm();
+    await this.application.onResume(fetch);
+    await fetch();
+  }
+}

@@ -1,0 +1,63 @@
+import { chooseFirstPage } from './first-page';
+import type { LoginUser } from './login-user';
+import { chooseUnit, unitOptionsOf } from './login-units';
+import { holdsPopedom, moduleStationIds, ownStationIds } from './rights';
+
+test.each([
+  [true, true, 1, 'TabsPage'],
+  [false, true, 0, 'LoginPage'],
+  [false, false, 1, 'ApplyListPage'],
+  [false, false, 0, 'ApplyFormPage'],
+])(
+  'login %s, company %s, %i known companies: begins with %4$s',
+  (hasLogin, hasCompany, knownCompanies, page) => {
+    expect(chooseFirstPage({ hasLogin, hasCompany, knownCompanies })).toBe(page);
+  },
+);
+
+const units = unitOptionsOf({
+  major: { unit_name: '城东站', department_id: 11, station_id: '1,2', default_station_id: '1' },
+  secondary: [
+    { unit_name: '城西站', department_id: 12, station_id: '3' },
+    { unit_name: '城南站', department_id: 13, station_id: '3' },
+  ],
+});
+
+test.each([
+  [
+    'the chosen unit, as number or text',
+    { departmentId: '12', stationId: '3', unitName: '城南站' },
+    '城西站',
+  ],
+  ['the unit used last', { departmentId: null, stationId: '3', unitName: '城南站' }, '城南站'],
+  ['the main unit', { departmentId: 99, stationId: '9' }, '城东站(默认)'],
+])('a login goes to %s', (_, form, label) => {
+  expect(chooseUnit(units, { userNo: '1', password: '', ...form } as never)?.label).toBe(label);
+});
+
+const user = {
+  stationId: '12,15',
+  extend: {
+    popedomIds: ['80104020', '00201000'],
+    moduleIds: ['158580', '107010'],
+    moduleStations: { '107010': '1,2' },
+    sysStations: [{ stationId: '1' }, { stationId: '2' }, { stationId: '3' }],
+  },
+} as unknown as LoginUser;
+
+test.each([
+  [undefined, true],
+  ['80104020', true],
+  ['201000', false],
+  [['80104020', '80107010'], false],
+])('codes %j are held: %s', (codes, isHeld) => {
+  expect(holdsPopedom(user, codes)).toBe(isHeld);
+});
+
+test('stations of the unit, of a module, and of a module that names none', () => {
+  expect(ownStationIds(user)).toEqual(['12', '15']);
+  expect(moduleStationIds(user)).toEqual(['1', '2']);
+  expect(moduleStationIds(user, '158580')).toEqual(['1', '2', '3']);
+  expect(moduleStationIds(user, '4545')).toBeNull();
+  expect(ownStationIds({ ...user, stationId: '' })).toBeNull();
+});

@@ -1,0 +1,26 @@
+import type { LoginUser } from './login-user';
+import { PopedomCodes } from './popedom-codes';
+
+/** A list of codes needs every one of them; no code needs nothing. */
+export function holdsPopedom(
+  user: LoginUser | null,
+  codes: string | readonly string[] | null | undefined,
+): boolean {
+  const needed = !codes ? [] : typeof codes === 'string' ? [codes] : codes;
+  return needed.every((code) => user?.extend.popedomIds?.includes(code) ?? false);
+}
+
+/** The stations of the unit that the user logged in with. */
+export function ownStationIds(user: LoginUser | null): string[] | null {
+  return user?.stationId ? user.stationId.split(',') : null;
+}
+
+/** The stations for which the user may use a module of the server: all of them where none are named. */
+export function moduleStationIds(
+  user: LoginUser | null,
+  moduleCode: string = PopedomCodes.StockBrowse.Vehicle,
+): string[] | null {
+  const { moduleIds, moduleStations, sysStations } = user?.extend ?? {};
+  if (!moduleIds?.includes(moduleCode)) return null;
+  return moduleStations?.[moduleCode]?.split(',') ?? (sysStations ?? []).map((station) => station.stationId);
+}

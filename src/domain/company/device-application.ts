@@ -1,0 +1,53 @@
+import type { CompanyServer } from './company-server';
+import type { DepartmentRecord } from './organisation';
+
+/** A phone's application to be admitted to a company's server. Its members travel in this order. */
+export interface DeviceApplication {
+  companyName: string | null;
+  applyUser: string | null;
+  stationId: string | null;
+  /** The department's name, not its id. */
+  applyDept: string | null;
+  applyRemark: string | null;
+}
+
+export function newDeviceApplication(): DeviceApplication {
+  return { companyName: null, applyUser: null, stationId: null, applyDept: null, applyRemark: null };
+}
+
+/** What to ask for first, or null when nothing is missing. */
+export function missingInput(application: DeviceApplication): string | null {
+  if (!application.companyName) return '点击录入公司名称';
+  if (!application.applyUser) return '点击录入申请人';
+  if (!application.stationId) return '点击录入申请站点';
+  if (!application.applyDept) return '点击录入申请部门';
+  return null;
+}
+
+/** The first five companies whose name or number begins with the text, blanks and letter case aside. */
+export function suggestCompanies<Company extends Pick<CompanyServer, 'companyName' | 'companyNo'>>(
+  companies: readonly Company[],
+  text: string,
+): Company[] {
+  if (!text) return [];
+  const start = text.replace(/\s/g, '').toLowerCase();
+  return companies
+    .filter(({ companyName, companyNo }) =>
+      [companyName, companyNo].some((value) => value.toLowerCase().startsWith(start)),
+    )
+    .slice(0, 5);
+}
+
+/** The plain departments that serve a station. */
+export function departmentsOf(
+  departments: readonly DepartmentRecord[],
+  stationId: string | null,
+): DepartmentRecord[] {
+  return departments.filter(
+    (unit) =>
+      String(unit.unit_type) === '1' &&
+      String(unit.station_id ?? '')
+        .split(',')
+        .includes(String(stationId)),
+  );
+}

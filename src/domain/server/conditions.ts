@@ -1,0 +1,18 @@
+/** A list query's condition: columns, some with a suffix such as `__gte`, and their values. */
+export type Condition = Record<string, unknown>;
+
+/** The value of an `__in` key: ('H','A'). */
+export function listText(values: readonly string[]): string {
+  return `(${values.map((value) => `'${value.replaceAll("'", "''")}'`).join(',')})`;
+}
+
+/** Replaces the keys that only filter forms know, for a place and for a department, by the server's columns. */
+export function toServerKeys({ location, unitId, stationAndUnitId: _, ...condition }: Condition): Condition {
+  const places = typeof location === 'string' ? location.split(' ') : [];
+  const columns = ['province', 'city', 'area'];
+  return {
+    ...condition,
+    ...Object.fromEntries(places.slice(0, columns.length).map((place, index) => [columns[index], place])),
+    ...(unitId === undefined ? {} : { department: unitId }),
+  };
+}

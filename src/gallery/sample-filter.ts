@@ -1,0 +1,27 @@
+import { Component, inject, model } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonItem, IonList, IonRadio, IonRadioGroup } from '@ionic/angular';
+import { FilterPopover } from '@app/components/filter-popover/filter-popover';
+import { PageOpener } from '@app/core/navigation/page-opener';
+
+@Component({
+  selector: 'app-sample-filter',
+  imports: [FilterPopover, FormsModule, IonItem, IonList, IonRadio, IonRadioGroup],
+  template: `
+    <filter-popover (cleared)="value.set({ level: '' })" (applied)="pages.leave({ value: value() })">
+      <ion-radio-group [(ngModel)]="value().level">
+        <ion-list>
+          @for (level of ['H', 'A', 'B', 'C']; track level) {
+            <ion-item
+              ><ion-radio [value]="level">{{ level }}级</ion-radio></ion-item
+            >
+          }
+        </ion-list>
+      </ion-radio-group>
+    </filter-popover>
+  `,
+})
+export class SampleFilter {
+  protected readonly pages = inject(PageOpener);
+  readonly value = model({ level: '' });
+}

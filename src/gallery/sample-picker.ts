@@ -1,0 +1,44 @@
+import { Component, inject, input, type OnInit } from '@angular/core';
+import { IonItem, IonLabel } from '@ionic/angular';
+import { PickerFrame } from '@app/components/picker-frame/picker-frame';
+import { ListLoader } from '@app/core/lists/list-loader';
+import { PageOpener } from '@app/core/navigation/page-opener';
+
+const pageSize = 20;
+const names = Array.from({ length: 45 }, (_, index) => `第${index + 1}运输有限公司`);
+names[1] = '内蒙古自治区鄂尔多斯市准格尔旗薛家湾镇兴隆矿区大宗货物道路运输有限责任公司';
+
+@Component({
+  selector: 'app-sample-picker',
+  imports: [IonItem, IonLabel, PickerFrame],
+  template: `
+    <picker-frame title="选择公司" placeholder="名称" [loader]="companies" (searched)="search($event)">
+      @for (name of companies.list(); track name) {
+        <ion-item button [detail]="false" (click)="pages.leave({ value: name })">
+          <ion-label>{{ name }}</ion-label>
+        </ion-item>
+      }
+    </picker-frame>
+  `,
+})
+export class SamplePicker implements OnInit {
+  protected readonly pages = inject(PageOpener);
+  readonly isFailing = input(false);
+  private keyword = '';
+
+  protected readonly companies = new ListLoader(async (pageNo) => {
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    if (this.isFailing()) return Promise.reject('连接服务器出现问题，请稍后再试');
+    const found = names.filter((name) => name.includes(this.keyword));
+    return { rows: found.slice((pageNo - 1) * pageSize, pageNo * pageSize), total: found.length };
+  });
+
+  ngOnInit(): void {
+    void this.companies.reload({ overlay: true });
+  }
+
+  protected search(text: string): void {
+    this.keyword = text;
+    void this.companies.reload({ overlay: true });
+  }
+}

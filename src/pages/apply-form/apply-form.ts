@@ -1,0 +1,169 @@
+import { Component, computed, inject, signal, type WritableSignal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonInput,
+  IonItem,
+  IonLabel,
+  IonList,
+  IonListHeader,
+  IonSelect,
+  IonSelectOption,
+  IonTitle,
+  IonToolbar,
+} from '@ionic/angular';
+import { BackButton } from '@app/components/back-button/back-button';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
+import { Gateway, type DirectoryEntry } from '@app/core/server/gateway';
+import { Session } from '@app/core/session/session';
+import { LoadingIndicator } from '@app/core/ui/loading-indicator';
+import { Toasts } from '@app/core/ui/toasts';
+import type { CompanyServer } from '@app/domain/company/company-server';
+import {
+  departmentsOf,
+  missingInput,
+  newDeviceApplication,
+  suggestCompanies,
+} from '@app/domain/company/device-application';
+import type { DepartmentRecord, StationRecord } from '@app/domain/company/organisation';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+
+const directoryPause = 5000;
+
+@Component({
+  selector: 'page-apply-form',
+  imports: [
+    BackButton,
+    FormsModule,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonInput,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonListHeader,
+    IonSelect,
+    IonSelectOption,
+    IonTitle,
+    IonToolbar,
+  ],
+  templateUrl: './apply-form.html',
+})
+export class ApplyFormPage {
+  private readonly api = inject(Api);
+  private readonly gateway = inject(Gateway);
+  private readonly loading = inject(LoadingIndicator);
+  private readonly pages = inject(PageOpener);
+  private readonly session = inject(Session);
+  private readonly toasts = inject(Toasts);
+
+  private readonly companies = signal<DirectoryEntry[]>([]);
+  protected readonly keyword = signal('');
+  protected readonly showAutoComplete = signal(false);
+  protected readonly filterList = computed(() => suggestCompanies(this.companies(), this.keyword()));
+
+  /** The chosen company once its server is known, and what that server offers a phone that it has not admitted. */
+  private readonly companyServer = signal<CompanyServer | null>(null);
+  protected readonly stations = signal<StationRecord[]>([]);
+  private readonly departments = signal<DepartmentRecord[]>([]);
+
+  protected readonly account = newDeviceApplication();
+  private directoryTimer?: ReturnType<typeof setInterval>;
+  /** Replies that belong to an earlier choice, or to a page that was left, count for nothing. */
+  private choice = 0;
+
+  /** Asks for the directory until it has come. */
+  ionViewDidEnter(): void {
+    clearInterval(this.directoryTimer);
+    this.directoryTimer = setInterval(() => {
+      if (this.companies().length) clearInterval(this.directoryTimer);
+      else void this.getQueryGateWay();
+    }, directoryPause);
+  }
+
+  ionViewWillLeave(): void {
+    clearInterval(this.directoryTimer);
+    this.choice++;
+  }
+
+  private async getQueryGateWay(): Promise<void> {
+    try {
+      this.companies.set(await this.gateway.getCompanies());
+    } catch (failure) {
+      await this.api.defaultCatchHandler(failure);
+    }
+  }
+
+  protected async choiceCompany({ companyName }: DirectoryEntry): Promise<void> {
+    if (companyName !== this.account.companyName) {
+      Object.assign(this.account, { companyName, stationId: null, applyDept: null });
+    }
+    this.keyword.set(companyName);
+    this.showAutoComplete.set(false);
+    this.companyServer.set(null);
+    this.stations.set([]);
+    this.departments.set([]);
+    await this.withIndicator(() => this.queryServer(companyName, ++this.choice));
+  }
+
+  /** Finds the company's server and asks it whether this phone is admitted; if not, there is a form to fill in. */
+  private async queryServer(companyName: string, choice: number): Promise<void> {
+    const company = await this.gateway.getCompany(companyName);
+    if (!company || choice !== this.choice) return;
+    const server = this.api.at(company);
+    const { data } = await server.post<{ isAudited?: boolean }>(ApiEndpoints.Auth.ValidateMobileKey, {
+      mobileKey: await this.api.getToken(),
+    });
+    if (choice !== this.choice) return;
+    if (data?.isAudited) return this.goLogin(company);
+    this.companyServer.set(company);
+    const show = <Row>(path: string, rows: WritableSignal<Row[]>) =>
+      server.get<Row[]>(path).then((reply) => {
+        if (choice === this.choice) rows.set(reply.data ?? []);
+      });
+    await Promise.all([
+      show(ApiEndpoints.Base.Stations, this.stations),
+      show(ApiEndpoints.Base.Departments, this.departments),
+    ]);
+  }
+
+  /** The departments of the chosen station. */
+  protected queryDepartment(): DepartmentRecord[] {
+    return departmentsOf(this.departments(), this.account.stationId);
+  }
+
+  protected onStationChange(): void {
+    const isOffered = this.queryDepartment().some((unit) => unit.unit_name === this.account.applyDept);
+    if (!isOffered) this.account.applyDept = null;
+  }
+
+  protected async submit(): Promise<void> {
+    const missing = missingInput(this.account);
+    const company = this.companyServer();
+    if (missing || !company) return this.toasts.show(missing ?? '点击录入公司名称');
+    await this.withIndicator(async () => {
+      const application = { ...this.account, mobileKey: await this.api.getToken() };
+      await this.api
+        .at(company)
+        .post(ApiEndpoints.Auth.Apply, { CertificationData: JSON.stringify(application) });
+      await this.goLogin(company);
+    });
+  }
+
+  private async goLogin(company: CompanyServer): Promise<void> {
+    await this.session.enrol(company).catch(this.api.showFailure);
+    await this.pages.push('LoginPage');
+  }
+
+  private async withIndicator(work: () => Promise<void>): Promise<void> {
+    const done = this.loading.show();
+    await work().catch(this.api.defaultCatchHandler);
+    done();
+  }
+}

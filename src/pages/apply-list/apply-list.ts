@@ -1,0 +1,85 @@
+import { Component, inject, signal } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonIcon,
+  IonItem,
+  IonItemOption,
+  IonItemOptions,
+  IonItemSliding,
+  IonLabel,
+  IonList,
+  IonTitle,
+  IonToolbar,
+} from '@ionic/angular';
+import { trash } from 'ionicons/icons';
+import { BackButton } from '@app/components/back-button/back-button';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
+import { Auth } from '@app/core/session/auth';
+import { RememberedLogins } from '@app/core/session/remembered-logins';
+import { Session } from '@app/core/session/session';
+import type { CompanyServer } from '@app/domain/company/company-server';
+
+@Component({
+  selector: 'page-apply-list',
+  imports: [
+    BackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonList,
+    IonTitle,
+    IonToolbar,
+  ],
+  templateUrl: './apply-list.html',
+})
+export class ApplyListPage {
+  private readonly api = inject(Api);
+  private readonly auth = inject(Auth);
+  private readonly pages = inject(PageOpener);
+  private readonly rememberedLogins = inject(RememberedLogins);
+  private readonly session = inject(Session);
+
+  protected readonly companies = signal<CompanyServer[] | undefined>(undefined);
+  protected readonly trash = trash;
+  private hasOfferedForm = false;
+
+  ionViewWillEnter(): Promise<void> {
+    return this.refreshCompanies();
+  }
+
+  /** An empty list leads on to the form, once: whoever comes back from there may stay. */
+  private async refreshCompanies(): Promise<void> {
+    const companies = await this.auth.getAllCompanyServer();
+    this.companies.set(companies);
+    if (companies.length || this.hasOfferedForm) return;
+    this.hasOfferedForm = true;
+    await this.goAddForm();
+  }
+
+  protected goAddForm(): Promise<void> {
+    return this.pages.push('ApplyFormPage');
+  }
+
+  protected async goLogin(company: CompanyServer): Promise<void> {
+    await this.session.chooseCompany(company).catch(this.api.showFailure);
+    await this.pages.push('LoginPage');
+  }
+
+  protected async removeCompanyServer(company: CompanyServer): Promise<void> {
+    await Promise.all([this.auth.removeCompanyServer(company), this.rememberedLogins.forget(company)]).catch(
+      this.api.showFailure,
+    );
+    await this.refreshCompanies();
+  }
+}

@@ -1,0 +1,26 @@
+import { inject, Injectable } from '@angular/core';
+import { PhonePlatform } from './phone-platform';
+
+/** The installed application as the phone sees it. */
+@Injectable({ providedIn: 'root' })
+export class Application {
+  private readonly platform = inject(PhonePlatform);
+
+  async getVersionCode(): Promise<string> {
+    const { App } = await import('@capacitor/app');
+    return (await App.getInfo()).build;
+  }
+
+  /** A page in a browser can't close itself: there, nothing happens. */
+  async exit(): Promise<void> {
+    if (!this.platform.isNative) return;
+    const { App } = await import('@capacitor/app');
+    await App.exitApp();
+  }
+
+  async onResume(listener: () => void): Promise<void> {
+    if (!this.platform.isNative) return;
+    const { App } = await import('@capacitor/app');
+    await App.addListener('resume', listener);
+  }
+}

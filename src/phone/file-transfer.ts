@@ -1,0 +1,102 @@
+import { inject, Injectable } from '@angular/core';
+import { PhonePlatform } from './phone-platform';
+
+export type TransferProgress = (fractionDone: number) => void;
+
+const oneTransferOnly = { Connection: 'close' };
+
+export interface Upload {
+  url: string;
+  /** The file's place on the phone, or its object address in a browser. */
+  path: string;
+  mimeType: string;
+  parameters: Record<string, string>;
+  headers: Record<string, string>;
+}
+
+/** Carries whole files between the phone and a server. */
+@Injectable({ providedIn: 'root' })
+export class FileTransfer {
+  private readonly platform = inject(PhonePlatform);
+  private count = 0;
+
+  /** Resolves with whatever the server answered, refusals too. */
+  upload(upload: Upload, onProgress?: TransferProgress): Promise<{ status: number; text: string }> {
+    return this.platform.isNative
+      ? this.uploadFromPhone(upload, onProgress)
+      : uploadFromBrowser(upload, onProgress);
+  }
+
+  private async uploadFromPhone(upload: Upload, onProgress?: TransferProgress) {
+    const { FileTransfer } = await import('@capacitor/file-transfer');
+    return this.withProgress(upload.url, onProgress, async (url) => {
+      const reply = await FileTransfer.uploadFile({
+        url,
+        path: upload.path,
+        fileKey: upload.path,
+        mimeType: upload.mimeType,
+        params: upload.parameters,
+        headers: { ...upload.headers, ...oneTransferOnly },
+        chunkedMode: false,
+        progress: !!onProgress,
+      });
+      return { status: Number(reply.responseCode), text: reply.response ?? '' };
+    });
+  }
+
+  async download(
+    url: string,
+    path: string,
+    headers: Record<string, string>,
+    onProgress?: TransferProgress,
+  ): Promise<void> {
+    const { FileTransfer } = await import('@capacitor/file-transfer');
+    await this.withProgress(url, onProgress, (url) =>
+      FileTransfer.downloadFile({
+        url,
+        path,
+        headers: { ...headers, ...oneTransferOnly },
+        progress: !!onProgress,
+      }),
+    );
+  }
+
+  /** The phone reports the progress of all transfers together, by address: a fragment tells equal addresses apart. */
+  private async withProgress<T>(
+    address: string,
+    onProgress: TransferProgress | undefined,
+    run: (url: string) => Promise<T>,
+  ): Promise<T> {
+    if (!onProgress) return run(address);
+    const { FileTransfer } = await import('@capacitor/file-transfer');
+    const url = `${address}#${++this.count}`;
+    const listener = await FileTransfer.addListener('progress', (status) => {
+      if (status.url === url && status.lengthComputable) onProgress(status.bytes / status.contentLength);
+    });
+    try {
+      return await run(url);
+    } finally {
+      await listener.remove();
+    }
+  }
+}
+
+/** Only XMLHttpRequest tells how much of an upload has left. */
+async function uploadFromBrowser(upload: Upload, onProgress?: TransferProgress) {
+  const file = await (await fetch(upload.path)).blob();
+  const form = new FormData();
+  for (const [name, value] of Object.entries(upload.parameters)) form.append(name, value);
+  form.append('file', file, file instanceof File ? file.name : upload.path);
+  return new Promise<{ status: number; text: string }>((resolve, reject) => {
+    const request = new XMLHttpRequest();
+    request.open('POST', upload.url);
+    request.withCredentials = true;
+    for (const [name, value] of Object.entries(upload.headers)) request.setRequestHeader(name, value);
+    request.upload.onprogress = (event) => {
+      if (event.lengthComputable) onProgress?.(event.loaded / event.total);
+    };
+    request.onload = () => resolve({ status: request.status, text: request.responseText });
+    request.onerror = () => reject(new TypeError('The upload was cut off'));
+    request.send(form);
+  });
+}
