@@ -14,7 +14,8 @@ test('a picker gives the chosen row, and nothing however else it closes', async 
   await expect(picked).toHaveText('第41运输有限公司');
 
   await phone.tap('选择');
-  await expect(phone.title('选择公司')).toBeVisible();
+  await expect(page.getByText('第5运输有限公司')).toBeVisible();
+  await expect(page.locator('ion-loading')).toBeHidden();
   await phone.pressBack();
   await expect(picked).toHaveText('没有改变');
 });

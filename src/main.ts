@@ -1,15 +1,20 @@
 import {
+  inject,
   isDevMode,
+  provideAppInitializer,
   provideBrowserGlobalErrorListeners,
   provideCheckNoChangesConfig,
   provideZonelessChangeDetection,
 } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
-import { provideIonicAngular } from '@ionic/angular';
+import { provideIonicAngular } from '@ionic/angular/provide';
 import { AppRoot } from '@app/core/app-root/app-root';
+import { StartUp } from '@app/core/start/start-up';
 
 bootstrapApplication(AppRoot, {
   providers: [
+    // Made before anything is drawn: it asks the phone who is logged in.
+    provideAppInitializer(() => void inject(StartUp)),
     provideZonelessChangeDetection(),
     provideBrowserGlobalErrorListeners(),
     provideIonicAngular({

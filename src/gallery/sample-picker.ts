@@ -1,5 +1,6 @@
 import { Component, inject, input, type OnInit } from '@angular/core';
-import { IonItem, IonLabel } from '@ionic/angular';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
 import { PickerFrame } from '@app/components/picker-frame/picker-frame';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { PageOpener } from '@app/core/navigation/page-opener';

@@ -18,6 +18,13 @@ export class Application {
     await App.exitApp();
   }
 
+  /** While nobody listens, Android goes back by itself and tells the page nothing. */
+  async claimBackKey(): Promise<void> {
+    if (this.platform.name !== 'android') return;
+    const { App } = await import('@capacitor/app');
+    await App.addListener('backButton', () => undefined);
+  }
+
   async onResume(listener: () => void): Promise<void> {
     if (!this.platform.isNative) return;
     const { App } = await import('@capacitor/app');

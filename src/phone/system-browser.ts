@@ -11,7 +11,7 @@ export class SystemBrowser {
       window.open(address, '_blank');
       return;
     }
-    const { Browser } = await import('@capacitor/browser');
-    await Browser.open({ url: address });
+    const { AppLauncher } = await import('@capacitor/app-launcher');
+    await AppLauncher.openUrl({ url: address });
   }
 }

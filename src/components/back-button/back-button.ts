@@ -1,5 +1,6 @@
 import { Component, ElementRef, inject, signal, type AfterViewInit } from '@angular/core';
-import { IonButton, IonIcon } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronBack } from 'ionicons/icons';
 import { BackKey } from '@app/core/navigation/back-key';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -11,6 +12,15 @@ import { PageOpener } from '@app/core/navigation/page-opener';
   template: `
     @if (isShown()) {
       <ion-button (click)="backKey.press()"><ion-icon slot="start" [icon]="chevronBack" />返回</ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+    }
+
+    ion-icon {
+      margin-inline-end: 0;
     }
   `,
 })

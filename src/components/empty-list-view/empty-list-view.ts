@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { albumsOutline } from 'ionicons/icons';
 
 /** Stands where a list's rows would be while there are none. */

@@ -1,5 +1,7 @@
 import { Component, ElementRef, inject, viewChild, type AfterViewInit } from '@angular/core';
-import { IonApp, IonLoading, IonNav } from '@ionic/angular';
+import { IonApp } from '@ionic/angular/ion-app';
+import { IonLoading } from '@ionic/angular/ion-loading';
+import { IonNav } from '@ionic/angular/ion-nav';
 import { PageOpener } from '../navigation/page-opener';
 import { StartUp } from '../start/start-up';
 import { LoadingIndicator } from '../ui/loading-indicator';

@@ -24,6 +24,7 @@ export class BackKey {
   private lastExitQuestion?: number;
 
   listen(): void {
+    void this.application.claimBackKey();
     document.addEventListener('ionBackButton', (event) => {
       // Above the framework's own rules, which know neither our stacks nor our guards.
       (event as CustomEvent).detail.register(999, () => this.press());

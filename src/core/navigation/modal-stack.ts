@@ -1,5 +1,5 @@
 import { Component, input, type Type } from '@angular/core';
-import { IonNav } from '@ionic/angular';
+import { IonNav } from '@ionic/angular/ion-nav';
 import type { PageParameters } from './page-opener';
 import { PageStack } from './page-stack';
 

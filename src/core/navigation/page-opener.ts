@@ -1,5 +1,5 @@
 import { inject, Injectable, reflectComponentType, type Type } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { Toasts } from '../ui/toasts';
 import { closeOverlays } from './overlays';
 import { pageRegistry, type PageEntry, type PageName } from './page-registry';
@@ -29,6 +29,8 @@ export class PageOpener {
 
   private stack!: HTMLIonNavElement;
   private surroundingModal?: HTMLIonModalElement | null;
+  /** While a page takes the place of all others, those are still there. */
+  private isReplacing = false;
 
   private get root(): PageOpener {
     return this.outer?.root ?? this;
@@ -53,16 +55,16 @@ export class PageOpener {
 
   /** Makes a page the only one of the application. */
   async setRoot(page: PageReference, parameters?: PageParameters): Promise<void> {
-    await this.root.once(page, async (component) => {
-      await closeOverlays();
-      await this.root.stack.setRoot(component, inputsOf(component, parameters));
-    });
+    await closeOverlays();
+    await this.root.setFirst(page, parameters);
   }
 
   /** Makes a page the first one of this stack. */
   async setFirst(page: PageReference, parameters?: PageParameters): Promise<void> {
     await this.once(page, async (component) => {
+      this.isReplacing = true;
       await this.stack.setRoot(component, inputsOf(component, parameters));
+      this.isReplacing = false;
     });
   }
 
@@ -103,8 +105,13 @@ export class PageOpener {
     else await this.setRoot(fallback, parameters);
   }
 
-  canGoBack(): Promise<boolean> {
-    return this.stack.canGoBack();
+  async canGoBack(): Promise<boolean> {
+    return !this.isReplacing && (await this.stack.canGoBack());
+  }
+
+  /** Brings the code of pages that will probably be opened next. */
+  prepare(...pages: PageName[]): void {
+    for (const page of pages) void this.load(page);
   }
 
   /** Whether this page is the one that shows on the root stack. */

@@ -1,5 +1,5 @@
 import { Directive, ElementRef, inject, input, type OnInit } from '@angular/core';
-import { IonModalToken } from '@ionic/angular';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import type { PageName } from './page-registry';
 import { PageOpener } from './page-opener';
 

@@ -19,12 +19,14 @@ import { Toasts } from '../ui/toasts';
 import { LoadingIndicator } from '../ui/loading-indicator';
 import { ApiSignal } from './api-signal';
 import { AppErrorReporter } from './app-error-reporter';
-import { exchange } from './transport';
+import { exchange, TransportFailure } from './transport';
 
 const requestTimeout = 60_000;
 const loginExpired = '您没有登录或会话已超时';
 /** Requests that fail together lead to the login page once. */
 const loginRedirectPause = 20_000;
+
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
 /** Sends requests to one company's server. They fail with a text for the user, with `NEED_LOGIN` or with an error. */
 export interface CompanyClient {
@@ -62,7 +64,22 @@ export class Api implements CompanyClient {
     };
   }
 
-  private async request<T>(method: string, path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
+  put<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
+    return this.request('PUT', path, parameters);
+  }
+
+  delete<T>(path: string): Promise<ReplyEnvelope<T>> {
+    return this.request('DELETE', path);
+  }
+
+  /** Sends a body as it stands, without headers or login; servers know it as a short PUT. */
+  async patch<T>(path: string, body: string): Promise<ReplyEnvelope<T>> {
+    return accept(
+      await exchange(addressOf(this.session.companyServer(), path), { method: 'PUT', body }, 3000),
+    );
+  }
+
+  private async request<T>(method: Method, path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
     if (!this.session.companyServer()) await this.session.init();
     return this.send(this.session.companyServer(), this.session.user(), method, path, parameters);
   }
@@ -70,27 +87,23 @@ export class Api implements CompanyClient {
   private async send<T>(
     company: CompanyServer | null,
     user: LoginUser | null,
-    method: string,
+    method: Method,
     path: string,
     parameters: Parameters = {},
   ): Promise<ReplyEnvelope<T>> {
-    if (!company?.serverUrl) return Promise.reject(generalFailure);
-    const headers = await this.buildHeadersObj(user);
-    // Paths begin with a slash of their own. Servers know the address in this form.
-    const address = `${company.serverUrl}/${path}`;
-    const reply = await (method === 'GET'
-      ? exchange<ReplyEnvelope<T>>(
-          `${address}?${buildQuery({ OS: 'H5', ...parameters })}`,
-          { method, headers, credentials: 'include' },
-          requestTimeout,
-        )
-      : exchange<ReplyEnvelope<T>>(
-          address,
-          { method, headers, credentials: 'include', body: buildParams({ ...parameters, OS: 'H5' }) },
-          requestTimeout,
-        ));
-    const refusal = refusalOf(reply);
-    return refusal === null ? (reply ?? {}) : Promise.reject(refusal);
+    const address = addressOf(company, path);
+    const request: RequestInit = {
+      method,
+      headers: await this.buildHeadersObj(user),
+      credentials: 'include',
+    };
+    if (method === 'GET') {
+      return accept(
+        await exchange(`${address}?${buildQuery({ OS: 'H5', ...parameters })}`, request, requestTimeout),
+      );
+    }
+    if (method !== 'DELETE') request.body = buildParams({ ...parameters, OS: 'H5' });
+    return accept(await exchange(address, request, method === 'POST' ? requestTimeout : undefined));
   }
 
   /** The headers of every request: which phone, and who at which unit where someone is logged in. */
@@ -158,6 +171,18 @@ export class Api implements CompanyClient {
     this.closeLoading?.();
     this.closeLoading = undefined;
   };
+}
+
+/** Paths begin with a slash of their own. Servers know the address in this form. */
+function addressOf(company: CompanyServer | null, path: string): string {
+  if (!company?.serverUrl) throw new TransportFailure(generalFailure);
+  return `${company.serverUrl}/${path}`;
+}
+
+/** An empty reply is an answer without data. */
+function accept<T>(reply: ReplyEnvelope<T> | null): ReplyEnvelope<T> | Promise<never> {
+  const refusal = refusalOf(reply);
+  return refusal === null ? (reply ?? {}) : Promise.reject(refusal);
 }
 
 function messageOf(failure: unknown): string {

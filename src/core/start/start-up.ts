@@ -1,5 +1,4 @@
-import { inject, Injectable } from '@angular/core';
-import { AlertController } from '@ionic/angular';
+import { inject, Injectable, Injector } from '@angular/core';
 import { chooseFirstPage } from '@app/domain/account/first-page';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { Application } from '@app/phone/application';
@@ -25,7 +24,6 @@ declare const ngDevMode: unknown;
 /** Brings the application from a cold start to its first usable page, and what can wait after it. */
 @Injectable({ providedIn: 'root' })
 export class StartUp {
-  private readonly alerts = inject(AlertController);
   private readonly api = inject(Api);
   private readonly application = inject(Application);
   private readonly auth = inject(Auth);
@@ -33,6 +31,7 @@ export class StartUp {
   private readonly browser = inject(SystemBrowser);
   private readonly codeUpdate = inject(CodeUpdate);
   private readonly gateway = inject(Gateway);
+  private readonly injector = inject(Injector);
   private readonly map = inject(MapProvider);
   private readonly pages = inject(PageOpener);
   private readonly push = inject(Push);
@@ -41,6 +40,16 @@ export class StartUp {
   private readonly storage = inject(KeyValueStorage);
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
+
+  private readonly hasLogin = this.session.init().then(
+    () => true,
+    () => false,
+  );
+
+  constructor() {
+    // Most starts lead there.
+    this.pages.prepare('TabsPage', 'TabWorkPage');
+  }
 
   async run(): Promise<void> {
     this.backKey.listen();
@@ -56,10 +65,7 @@ export class StartUp {
 
   private async choosePage(): Promise<PageReference> {
     if (ngDevMode && location.hash === '#/gallery') return (await import('@app/gallery/gallery')).Gallery;
-    const hasLogin = await this.session.init().then(
-      () => true,
-      () => false,
-    );
+    const hasLogin = await this.hasLogin;
     const asked = findPageBySegment(location.hash.replace(/^#\//, ''));
     if (hasLogin && asked && this.pages.isAvailable(asked)) return asked;
     return chooseFirstPage({
@@ -82,7 +88,8 @@ export class StartUp {
     const update = await this.gateway.checkUpdate();
     const address = update?.updateUrl;
     if (!address || !/^https?:\/\//.test(address)) return;
-    const alert = await this.alerts.create({
+    const { AlertController } = await import('@ionic/angular/alert-controller');
+    const alert = await this.injector.get(AlertController).create({
       header: '检测到新版本',
       message: '立即升级新版本吗？',
       buttons: [

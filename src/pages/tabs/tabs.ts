@@ -1,6 +1,5 @@
-import { Component, ElementRef, inject, signal } from '@angular/core';
-import { IonIcon, IonLabel, IonNav, IonTab, IonTabBar, IonTabButton, IonTabs } from '@ionic/angular';
-import { GlobalAddComponent } from '@app/components/global-add/global-add';
+import { afterNextRender, Component, ElementRef, inject, Injector, signal } from '@angular/core';
+import { IonNav } from '@ionic/angular/ion-nav';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { PageStack } from '@app/core/navigation/page-stack';
 import type { PageName } from '@app/core/navigation/page-registry';
@@ -14,11 +13,12 @@ interface Tab {
 /** The logged-in application: four tabs, each with a stack of its own, and the button that creates something new. */
 @Component({
   selector: 'page-tabs',
-  imports: [IonIcon, IonLabel, IonNav, IonTab, IonTabBar, IonTabButton, IonTabs, PageStack],
+  imports: [IonNav, PageStack],
   templateUrl: './tabs.html',
   styleUrl: './tabs.scss',
 })
 export class TabsPage {
+  private readonly injector = inject(Injector);
   private readonly pages = inject(PageOpener);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
@@ -28,9 +28,9 @@ export class TabsPage {
     { root: 'TabCalendarPage', title: '日程', icon: 'tab-calendar' },
     { root: 'TabMePage', title: '我的', icon: 'tab-profile' },
   ];
-  protected readonly selected = signal('');
+  protected readonly selected = signal<PageName>('TabWorkPage');
   /** A tab's stack is made on the first visit. */
-  protected readonly visited = signal<readonly string[]>([]);
+  protected readonly visited = signal<readonly PageName[]>(['TabWorkPage']);
   protected readonly globalAddPageShow = signal(false);
 
   /** Whatever was opened above the shell has gone: the tabs' first pages may bring themselves up to date. */
@@ -39,29 +39,34 @@ export class TabsPage {
       tell(stack.firstElementChild, 'tabViewDidEnter');
   }
 
-  /** Pages learn of a change of tabs as of any other: the framework tells them only about their own stack. */
-  protected onTabChange(tab: string): void {
-    const previous = this.selected();
-    if (tab === previous) return;
-    this.selected.set(tab);
-    const left = this.shownPage(previous);
+  /** Pages learn of a change of tabs as of any other: their own stack tells them only of its changes. */
+  protected select(tab: PageName): void {
+    if (tab === this.selected()) return;
+    const left = this.shownPage();
     tell(left, 'ionViewWillLeave');
+    this.selected.set(tab);
     tell(left, 'ionViewDidLeave');
     if (!this.visited().includes(tab)) {
       this.visited.update((visited) => [...visited, tab]);
       return;
     }
-    const entered = this.shownPage(tab);
-    tell(entered, 'ionViewWillEnter');
-    tell(entered, 'ionViewDidEnter');
+    afterNextRender(
+      () => {
+        const entered = this.shownPage();
+        tell(entered, 'ionViewWillEnter');
+        tell(entered, 'ionViewDidEnter');
+      },
+      { injector: this.injector },
+    );
   }
 
-  private shownPage(tab: string): Element | null {
-    return this.element.querySelector(`ion-tab[tab="${tab}"] > ion-nav > .ion-page:last-of-type`);
+  private shownPage(): Element | null {
+    return this.element.querySelector('ion-nav:not(.tab-hidden) > .ion-page:last-of-type');
   }
 
   protected async showAddPage(): Promise<void> {
     this.globalAddPageShow.set(true);
+    const { GlobalAddComponent } = await import('@app/components/global-add/global-add');
     await this.pages.modal(GlobalAddComponent, {}, { cssClass: 'global-add-modal' }).closed;
     this.globalAddPageShow.set(false);
   }

@@ -1,0 +1,131 @@
+// `npm run bench`: the built application beside an empty page built and served the same way, on a slow phone.
+import { execFileSync, spawn } from 'node:child_process';
+import { chromium, type Browser, type CDPSession, type Page } from '@playwright/test';
+import { storedLogin } from '../../e2e/phone';
+import { startStandIn } from '../../server/stand-in';
+import { findChromium } from '../setup.mjs';
+
+const runs = 5;
+const slowness = 4;
+
+function median(values: number[]): number {
+  return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)];
+}
+
+interface Start {
+  /** Milliseconds until the first control can be tapped. */
+  time: number;
+  /** Kilobytes of script that came before that, as they travelled. */
+  script: number;
+}
+
+/** The application has been used on this phone before; nothing of its code is in memory. */
+async function start(browser: Browser, address: string, control: string, records: object): Promise<Start> {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, isMobile: true });
+  const page = await context.newPage();
+  await page.goto(address);
+  await page.evaluate((records) => {
+    for (const [key, value] of Object.entries(records)) localStorage.setItem(key, JSON.stringify(value));
+  }, records);
+  await page.reload({ waitUntil: 'networkidle' });
+
+  const session = await context.newCDPSession(page);
+  await session.send('Network.setCacheDisabled', { cacheDisabled: true });
+  await session.send('Emulation.setCPUThrottlingRate', { rate: slowness });
+  await page.goto(address, { waitUntil: 'commit' });
+  const time = await page.waitForFunction(
+    (control) => {
+      const element = document.querySelector(control);
+      const { x = 0, y = 0, width = 0, height = 0 } = element?.getBoundingClientRect() ?? {};
+      return width && element?.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+        ? performance.now()
+        : undefined;
+    },
+    control,
+    { polling: 'raf' },
+  );
+  const bytes = await page.evaluate(() =>
+    (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+      .filter(({ name }) => name.endsWith('.js'))
+      .reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
+  );
+  const result = { time: (await time.jsonValue()) ?? NaN, script: bytes / 1000 };
+  await context.close();
+  return result;
+}
+
+async function measureStart(
+  browser: Browser,
+  address: string,
+  control: string,
+  records = {},
+): Promise<Start> {
+  const starts: Start[] = [];
+  for (let run = 0; run < runs; run++) starts.push(await start(browser, address, control, records));
+  return { time: median(starts.map(({ time }) => time)), script: median(starts.map(({ script }) => script)) };
+}
+
+/** What the page still holds after a page was opened and closed some times. */
+async function countLeftovers(
+  page: Page,
+  session: CDPSession,
+  times: number,
+): Promise<Record<string, number>> {
+  for (let time = 0; time < times; time++) {
+    await page.getByRole('button', { name: '系统设置' }).click();
+    await page.getByRole('button', { name: '返回' }).click();
+    await page.locator('page-setting-system').waitFor({ state: 'detached' });
+  }
+  await session.send('HeapProfiler.collectGarbage');
+  const { metrics } = await session.send('Performance.getMetrics');
+  return Object.fromEntries(metrics.map(({ name, value }) => [name, value]));
+}
+
+for (const configuration of ['production', 'empty']) {
+  execFileSync(process.execPath, ['scripts/build.mjs', '--configuration', configuration]);
+}
+const serve = (folder: string, port: number) =>
+  spawn(process.execPath, ['node_modules/tsx/dist/cli.mjs', 'scripts/serve.ts', folder, String(port)]);
+const servers = [serve('dist/app', 8110), serve('dist/empty', 8111)];
+const standIn = await startStandIn([9900, 9901, 9902]);
+const browser = await chromium.launch({ executablePath: findChromium() });
+await new Promise((resolve) => setTimeout(resolve, 2000));
+
+const records = { 'Api:LoginUser': storedLogin(standIn.dealerships[0], '1001') };
+const application = await measureStart(browser, 'http://localhost:8110', '[role=tab]', records);
+const empty = await measureStart(browser, 'http://localhost:8111', 'ion-button');
+
+const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+await page.addInitScript(
+  (user) => localStorage.setItem('Api:LoginUser', user),
+  JSON.stringify(records['Api:LoginUser']),
+);
+const session = await page.context().newCDPSession(page);
+await session.send('Performance.enable');
+await page.goto('http://localhost:8110');
+await page.getByRole('tab', { name: '我的' }).click();
+const few = await countLeftovers(page, session, 10);
+const many = await countLeftovers(page, session, 90);
+
+const row = (name: string, ...values: string[]) =>
+  console.log(name.padEnd(44), values.map((v) => v.padStart(12)).join(''));
+row(`Median of ${runs}, ${slowness} times slower`, 'application', 'empty page', 'ratio');
+row(
+  'Cold start until it can be tapped, ms',
+  application.time.toFixed(0),
+  empty.time.toFixed(0),
+  (application.time / empty.time).toFixed(2),
+);
+row(
+  'Script before that, gzipped, kB',
+  application.script.toFixed(0),
+  empty.script.toFixed(0),
+  (application.script / empty.script).toFixed(2),
+);
+console.log();
+row('A page opened and closed', '10 times', '100 times');
+for (const name of ['Nodes', 'JSEventListeners']) row(name, String(few[name]), String(many[name]));
+
+await browser.close();
+await standIn.close();
+for (const server of servers) server.kill();
