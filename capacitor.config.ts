@@ -6,7 +6,7 @@ export default {
   appName: deployment.appName,
   webDir: 'dist/app',
   // Many dealerships' servers speak plain http.
-  server: { androidScheme: 'http', cleartext: true },
+  server: { cleartext: true },
   plugins: {
     // The servers know nothing of cross-origin requests, so the phone sends them itself, with its own cookies.
     CapacitorHttp: { enabled: true },

@@ -33,3 +33,19 @@ test('a loading indicator gives way to the back key', async ({ phone, page, nort
   await expect(page.locator('ion-loading')).toBeHidden();
   await expect(phone.title('组件')).toBeVisible();
 });
+
+test('a page that asks before it is left has its say, and its question closes first', async ({
+  phone,
+  page,
+}) => {
+  await phone.open('/#/gallery');
+  await phone.tap('填写');
+  await expect(phone.title('未保存的表单')).toBeVisible();
+  await phone.pressBack();
+  await expect(page.getByText('放弃修改？')).toBeVisible();
+  await phone.pressBack();
+  await expect(page.getByText('放弃修改？')).toBeHidden();
+  await phone.tap('返回');
+  await phone.tap('放弃');
+  await expect(phone.title('未保存的表单')).toBeHidden();
+});

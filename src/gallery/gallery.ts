@@ -14,6 +14,7 @@ import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { SampleFilter } from './sample-filter';
+import { SampleForm } from './sample-form';
 import { SamplePicker } from './sample-picker';
 
 /** The shared components side by side, for looking at them and for browser tests. Not part of the built application. */
@@ -56,6 +57,10 @@ export class Gallery {
   protected async pick(isFailing: boolean): Promise<void> {
     const choice = await this.pages.modal<string>(SamplePicker, { isFailing }).closed;
     this.picked.set(choice ?? '没有改变');
+  }
+
+  protected fillIn(): Promise<void> {
+    return this.pages.push(SampleForm);
   }
 
   protected async filter(): Promise<void> {

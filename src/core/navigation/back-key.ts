@@ -21,13 +21,14 @@ export class BackKey {
   private readonly toasts = inject(Toasts);
   private readonly loading = inject(LoadingIndicator);
   private readonly guards: Guard[] = [];
+  private lastPress = Promise.resolve();
   private lastExitQuestion?: number;
 
   listen(): void {
     void this.application.claimBackKey();
     document.addEventListener('ionBackButton', (event) => {
       // Above the framework's own rules, which know neither our stacks nor our guards.
-      (event as CustomEvent).detail.register(999, () => this.press());
+      (event as CustomEvent).detail.register(999, () => void this.press());
     });
   }
 
@@ -38,15 +39,28 @@ export class BackKey {
   guard(leave: () => void): void {
     const guard = { page: inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, leave };
     this.guards.push(guard);
+    // The swipe from the phone's edge goes back without asking anybody.
+    const allowSwipe = (isAllowed: boolean) => () => {
+      const stack = guard.page.closest('ion-nav');
+      if (stack) stack.swipeGesture = isAllowed;
+    };
+    guard.page.addEventListener('ionViewDidEnter', allowSwipe(false));
+    guard.page.addEventListener('ionViewWillLeave', allowSwipe(true));
     inject(DestroyRef).onDestroy(() => this.guards.splice(this.guards.indexOf(guard), 1));
   }
 
-  async press(): Promise<void> {
+  /** A press that comes while a page still leaves counts for the next one. */
+  press(): Promise<void> {
+    this.lastPress = this.lastPress.then(() => this.goBack()).catch((failure) => console.error(failure));
+    return this.lastPress;
+  }
+
+  private async goBack(): Promise<void> {
     const overlay = shownOverlays().at(-1);
     const scope: HTMLElement = overlay ?? document.body;
     const guard = this.guards.filter(({ page }) => scope.contains(page) && isShown(page)).at(-1);
     if (guard) guard.leave();
-    else if (await goBack(scope)) return;
+    else if (await popStack(scope)) return;
     else if (!overlay) await this.askToExit();
     else if (overlay.matches('ion-loading')) this.loading.close();
     else await overlay.dismiss();
@@ -61,7 +75,7 @@ export class BackKey {
 }
 
 /** The outermost stack first: its pages lie over the stacks within. */
-async function goBack(scope: HTMLElement): Promise<boolean> {
+async function popStack(scope: HTMLElement): Promise<boolean> {
   for (const stack of scope.querySelectorAll('ion-nav')) {
     if (isShown(stack) && (await stack.canGoBack())) return stack.pop();
   }

@@ -1,0 +1,27 @@
+import { TestBed } from '@angular/core/testing';
+import { PageOpener } from '../navigation/page-opener';
+import { Toasts } from '../ui/toasts';
+import { Api } from './api';
+
+afterEach(() => vi.useRealTimers());
+
+test('an expired login leads to the login page once in twenty seconds', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const pages = { isOnTop: async () => false, pushOnRoot: vi.fn(async () => undefined) };
+  const toasts = { show: vi.fn(async () => undefined) };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: PageOpener, useValue: pages },
+      { provide: Toasts, useValue: toasts },
+    ],
+  });
+  const api = TestBed.inject(Api);
+  const opened = [];
+  for (const second of [0, 15, 21]) {
+    vi.setSystemTime(1_000_000 + second * 1000);
+    await api.defaultCatchHandler('您没有登录或会话已超时');
+    opened.push(pages.pushOnRoot.mock.calls.length);
+  }
+  expect(opened).toEqual([1, 1, 2]);
+  expect(toasts.show).toHaveBeenCalledTimes(2);
+});
