@@ -28,9 +28,9 @@ test('a loading indicator gives way to the back key', async ({ phone, page, nort
   await phone.open('/#/gallery');
   north.faults.set({ kind: 'slow', ms: 3000 });
   await phone.tap('请求');
-  await expect(page.locator('ion-loading')).toBeVisible();
+  await expect(page.getByText('请稍候...')).toBeVisible();
   await phone.pressBack();
-  await expect(page.locator('ion-loading')).toBeHidden();
+  await expect(page.getByText('请稍候...')).toBeHidden();
   await expect(phone.title('组件')).toBeVisible();
 });
 

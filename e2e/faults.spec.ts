@@ -30,7 +30,7 @@ for (const [fault, message] of faults) {
     north.faults.set(fault);
     await phone.tap('请求');
     await expect(phone.message(message)).toHaveCount(1);
-    await expect(page.locator('ion-loading')).toBeHidden();
+    await expect(page.getByText('请稍候...')).toBeHidden();
     await expect(page.getByRole('textbox', { name: '备注' })).toHaveValue('周五交车');
 
     north.faults.clear();
@@ -59,6 +59,21 @@ test('an expired session asks for the login once, and then the work goes on wher
   await phone.logIn('1001', 'truck1001');
   await expect(page.locator('page-login')).toHaveCount(0);
   await expect(page.getByRole('textbox', { name: '备注' })).toHaveValue('周五交车');
+});
+
+test('an expired session leaves a form in a modal where it is', async ({ phone, page, north }) => {
+  north.company.admitsAll = true;
+  await phone.open('/#/gallery');
+  await phone.tap('选择');
+  await expect(page.getByText('第5运输有限公司')).toBeVisible();
+  await page.getByRole('searchbox').fill('第5');
+  north.faults.set({ kind: 'refusal', msg: '您没有登录或会话已超时' });
+  await phone.tap('保存');
+  await expect(page.locator('page-login')).toBeVisible();
+  north.faults.clear();
+  await phone.logIn('1001', 'truck1001');
+  await expect(page.locator('page-login')).toHaveCount(0);
+  await expect(page.getByRole('searchbox')).toHaveValue('第5');
 });
 
 test('an empty reply is an answer without data', async ({ phone, page, north }) => {

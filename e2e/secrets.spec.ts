@@ -1,38 +1,37 @@
 import { expect, storedLogin, test } from './phone';
 
-test('a look at another company tells it nothing, and the way back leads to the own one', async ({
+test('whoever turns to another company is logged out of the own one first', async ({
   phone,
   page,
   north,
   south,
 }) => {
+  const records = { baseData: { profession: ['煤炭运输'] }, __SYS_CONTACTS_LIST_CACHE__: ['王强'] };
   await phone.remember({
     'Api:LoginUser': storedLogin(north, '1001'),
     'Auth:currentCompany': north.company.record,
     'Company:companies': [north.company.record, south.company.record],
+    ...records,
   });
   await phone.open('/#/gallery');
   north.faults.set({ kind: 'refusal', msg: '您没有登录或会话已超时' });
   await phone.tap('请求');
+  await expect(page.locator('page-login')).toBeVisible();
+  north.faults.clear();
   await phone.tap('切换');
   await page.getByText(south.company.record.companyName).click();
   await expect(page.getByRole('heading', { name: south.company.record.companyName })).toBeVisible();
+  await expect(page.getByRole('button', { name: '返回' })).toHaveCount(0);
+
   await phone.fill('用户名', '1001');
   await phone.fill('密码', 'south1001');
   await expect(page.locator('ion-select:visible')).toContainText('武进展厅(默认)');
-
-  north.faults.clear();
-  await phone.pressBack();
-  await expect(phone.title('认证公司')).toBeVisible();
-  await phone.pressBack();
-  await expect(phone.title('认证公司')).toBeHidden();
-  await phone.pressBack();
-  await expect(page.locator('page-login')).toHaveCount(0);
-  await phone.tap('请求');
-  await expect(page.getByText('已回答')).toBeVisible();
+  expect(north.requests.at(-1)?.params.get('subscribed')).toBe('false');
   const sent = (server: typeof north) => JSON.stringify(server.requests.map(({ headers }) => [...headers]));
   expect(sent(south)).not.toContain('truck1001');
   expect(sent(north)).not.toContain('south1001');
+  const stored = await page.evaluate(() => Object.keys(localStorage));
+  for (const key of ['Api:LoginUser', ...Object.keys(records)]) expect(stored).not.toContain(key);
 });
 
 test('a password is kept only while that is wanted, and never in the clear', async ({

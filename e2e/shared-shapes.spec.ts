@@ -15,7 +15,7 @@ test('a picker gives the chosen row, and nothing however else it closes', async 
 
   await phone.tap('选择');
   await expect(page.getByText('第5运输有限公司')).toBeVisible();
-  await expect(page.locator('ion-loading')).toBeHidden();
+  await expect(page.getByText('请稍候...')).toBeHidden();
   await phone.pressBack();
   await expect(picked).toHaveText('没有改变');
 });

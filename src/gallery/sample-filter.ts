@@ -1,17 +1,17 @@
-import { Component, inject, model } from '@angular/core';
+import { Component, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { FilterPopover } from '@app/components/filter-popover/filter-popover';
-import { PageOpener } from '@app/core/navigation/page-opener';
+import { injectLeave } from '@app/core/navigation/page-opener';
 
 @Component({
   selector: 'app-sample-filter',
   imports: [FilterPopover, FormsModule, IonItem, IonList, IonRadio, IonRadioGroup],
   template: `
-    <filter-popover (cleared)="value.set({ level: '' })" (applied)="pages.leave({ value: value() })">
+    <filter-popover (cleared)="value.set({ level: '' })" (applied)="leave({ value: value() })">
       <ion-radio-group [(ngModel)]="value().level">
         <ion-list>
           @for (level of ['H', 'A', 'B', 'C']; track level) {
@@ -25,6 +25,6 @@ import { PageOpener } from '@app/core/navigation/page-opener';
   `,
 })
 export class SampleFilter {
-  protected readonly pages = inject(PageOpener);
+  protected readonly leave = injectLeave();
   readonly value = model({ level: '' });
 }

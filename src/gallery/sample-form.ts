@@ -7,7 +7,7 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BackButton } from '@app/components/back-button/back-button';
 import { BackKey } from '@app/core/navigation/back-key';
-import { PageOpener } from '@app/core/navigation/page-opener';
+import { injectLeave } from '@app/core/navigation/page-opener';
 
 /** A page that asks before it is left, by its own button as by the phone's key. */
 @Component({
@@ -25,7 +25,7 @@ import { PageOpener } from '@app/core/navigation/page-opener';
 })
 export class SampleForm {
   private readonly alerts = inject(AlertController);
-  private readonly pages = inject(PageOpener);
+  private readonly leave = injectLeave();
 
   constructor() {
     inject(BackKey).guard(() => void this.ask());
@@ -36,7 +36,7 @@ export class SampleForm {
       header: '放弃修改？',
       buttons: [
         { text: '取消', role: 'cancel' },
-        { text: '放弃', handler: () => void this.pages.leave() },
+        { text: '放弃', handler: () => void this.leave() },
       ],
     });
     await question.present();

@@ -1,9 +1,12 @@
 import { Component, inject, input, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { PickerFrame } from '@app/components/picker-frame/picker-frame';
 import { ListLoader } from '@app/core/lists/list-loader';
-import { PageOpener } from '@app/core/navigation/page-opener';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 
 const pageSize = 20;
 const names = Array.from({ length: 45 }, (_, index) => `第${index + 1}运输有限公司`);
@@ -11,11 +14,12 @@ names[1] = '内蒙古自治区鄂尔多斯市准格尔旗薛家湾镇兴隆矿�
 
 @Component({
   selector: 'app-sample-picker',
-  imports: [IonItem, IonLabel, PickerFrame],
+  imports: [IonButton, IonItem, IonLabel, PickerFrame],
   template: `
     <picker-frame title="选择公司" placeholder="名称" [loader]="companies" (searched)="search($event)">
+      <ion-button slot="end" (click)="save()">保存</ion-button>
       @for (name of companies.list(); track name) {
-        <ion-item button [detail]="false" (click)="pages.leave({ value: name })">
+        <ion-item button [detail]="false" (click)="leave({ value: name })">
           <ion-label>{{ name }}</ion-label>
         </ion-item>
       }
@@ -23,7 +27,8 @@ names[1] = '内蒙古自治区鄂尔多斯市准格尔旗薛家湾镇兴隆矿�
   `,
 })
 export class SamplePicker implements OnInit {
-  protected readonly pages = inject(PageOpener);
+  private readonly api = inject(Api);
+  protected readonly leave = injectLeave();
   readonly isFailing = input(false);
   private keyword = '';
 
@@ -36,6 +41,11 @@ export class SamplePicker implements OnInit {
 
   ngOnInit(): void {
     void this.companies.reload({ overlay: true });
+  }
+
+  /** What a form does when it is saved. */
+  protected save(): void {
+    this.api.get(ApiEndpoints.Crm.Init).catch(this.api.defaultCatchHandler);
   }
 
   protected search(text: string): void {

@@ -1,13 +1,19 @@
 import { inject, Injectable } from '@angular/core';
+import { Application } from './application';
 import { PhonePlatform } from './phone-platform';
 
 /** What the update address tells about the newest page code. */
-export interface CodeManifest {
+interface CodeManifest {
   version: string;
+  /** Version code of the installed application that this page code was made for. */
+  build: string;
   url: string;
   /** SHA-256 of the package, in hexadecimal digits. */
   checksum: string;
 }
+
+/** A package that waits for the next start. */
+const waitingKey = 'Update:waiting';
 
 /**
  * Newer page code for the installed application. Only packages that came over https and have the checksum that the
@@ -16,24 +22,24 @@ export interface CodeManifest {
 @Injectable({ providedIn: 'root' })
 export class CodeUpdate {
   private readonly platform = inject(PhonePlatform);
+  private readonly application = inject(Application);
 
   /**
-   * Starts the application again with a package that was fetched earlier, if there is one. Until `confirm`, the phone
-   * goes back to the old code by itself when the new one does not get that far.
+   * Starts the application again with a package that was fetched earlier, if there is one; then nothing follows in this
+   * page. When the new code does not get as far as `confirm`, the phone goes back to the old one by itself.
    */
   async install(announce: () => Promise<void>): Promise<void> {
-    if (!this.platform.isNative) return;
+    const waiting = localStorage.getItem(waitingKey);
+    if (!this.platform.isNative || !waiting) return;
+    // Each package is tried once: one that fails must not come back at every start.
+    localStorage.removeItem(waitingKey);
+    const { version, build } = JSON.parse(waiting) as CodeManifest;
+    if (build !== (await this.application.getVersionCode())) return;
     const { LiveUpdate } = await import('@capawesome/capacitor-live-update');
-    const [{ bundleIds }, current, blocked] = await Promise.all([
-      LiveUpdate.getDownloadedBundles(),
-      LiveUpdate.getCurrentBundle(),
-      LiveUpdate.getBlockedBundles(),
-    ]);
-    const bundleId = bundleIds.find((id) => id !== current.bundleId && !blocked.bundleIds.includes(id));
-    if (!bundleId) return;
-    await LiveUpdate.setNextBundle({ bundleId });
+    await LiveUpdate.setNextBundle({ bundleId: version });
     await announce();
     await LiveUpdate.reload();
+    await new Promise(() => undefined);
   }
 
   /** Tells the phone that the running code works; packages that are no longer used are deleted. */
@@ -43,21 +49,24 @@ export class CodeUpdate {
     await LiveUpdate.ready();
   }
 
-  /** Brings the newest package, if it is not here yet, for the next start. */
+  /** Brings the newest package for the next start, if it is not here yet. */
   async fetch(manifestUrl: string): Promise<void> {
     if (!this.platform.isNative || !isSecure(manifestUrl)) return;
+    const manifest = (await (await fetch(manifestUrl)).json()) as CodeManifest;
+    const { version, build, url, checksum } = manifest;
+    if (!version || !isSecure(url) || !/^[0-9a-f]{64}$/i.test(checksum)) return;
+    if (String(build) !== (await this.application.getVersionCode())) return;
     const { LiveUpdate } = await import('@capawesome/capacitor-live-update');
-    const { version, url, checksum } = (await (await fetch(manifestUrl)).json()) as Partial<CodeManifest>;
-    if (!version || !url || !isSecure(url) || !/^[0-9a-f]{64}$/i.test(checksum ?? '')) return;
     const [{ bundleIds }, blocked] = await Promise.all([
       LiveUpdate.getDownloadedBundles(),
       LiveUpdate.getBlockedBundles(),
     ]);
     if (bundleIds.includes(version) || blocked.bundleIds.includes(version)) return;
-    await LiveUpdate.downloadBundle({ bundleId: version, url, checksum });
+    await LiveUpdate.downloadBundle({ bundleId: version, url, checksum: checksum.toLowerCase() });
+    localStorage.setItem(waitingKey, JSON.stringify({ version, build: String(build) }));
   }
 }
 
-function isSecure(address: string): boolean {
-  return address.startsWith('https://');
+function isSecure(address: string | undefined): boolean {
+  return !!address?.startsWith('https://');
 }

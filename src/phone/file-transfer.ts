@@ -30,17 +30,21 @@ export class FileTransfer {
   private async uploadFromPhone(upload: Upload, onProgress?: TransferProgress) {
     const { FileTransfer } = await import('@capacitor/file-transfer');
     return this.withProgress(upload.url, onProgress, async (url) => {
-      const reply = await FileTransfer.uploadFile({
-        url,
-        path: upload.path,
-        fileKey: upload.path,
-        mimeType: upload.mimeType,
-        params: upload.parameters,
-        headers: { ...upload.headers, ...oneTransferOnly },
-        chunkedMode: false,
-        progress: !!onProgress,
-      });
-      return { status: Number(reply.responseCode), text: reply.response ?? '' };
+      try {
+        const { responseCode, response } = await FileTransfer.uploadFile({
+          url,
+          path: upload.path,
+          fileKey: upload.path,
+          mimeType: upload.mimeType,
+          params: upload.parameters,
+          headers: { ...upload.headers, ...oneTransferOnly },
+          chunkedMode: false,
+          progress: !!onProgress,
+        });
+        return { status: Number(responseCode), text: response ?? '' };
+      } catch (failure) {
+        return refusalAsReply(failure as Parameters<typeof refusalAsReply>[0]);
+      }
     });
   }
 
@@ -79,6 +83,13 @@ export class FileTransfer {
       await listener.remove();
     }
   }
+}
+
+/** The phone's service counts an error status as a failure of its own. */
+function refusalAsReply(failure: { data?: { httpStatus?: number; body?: string } }) {
+  const { httpStatus, body } = failure.data ?? {};
+  if (!httpStatus) throw failure;
+  return { status: httpStatus, text: body ?? '' };
 }
 
 /** Only XMLHttpRequest tells how much of an upload has left. */

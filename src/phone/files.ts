@@ -1,13 +1,42 @@
 import { inject, Injectable } from '@angular/core';
+import type { Directory } from '@capacitor/filesystem';
 import { PhonePlatform } from './phone-platform';
 
-/** The folder of downloaded files. Nothing else lies in it, so that it can be emptied. A browser has none. */
+/** A folder of downloaded files. Nothing else lies in it, so that it can be emptied. */
+export class DownloadFolder {
+  constructor(
+    /** The folder's full address, without a closing slash. */
+    readonly address: string,
+    private readonly name: string,
+    private readonly directory: Directory,
+  ) {}
+
+  async rename(from: string, to: string): Promise<void> {
+    const { Filesystem } = await import('@capacitor/filesystem');
+    const { directory } = this;
+    await Filesystem.rename({ from: `${this.name}/${from}`, to: `${this.name}/${to}`, directory });
+  }
+
+  async remove(file: string): Promise<void> {
+    const { Filesystem } = await import('@capacitor/filesystem');
+    await Filesystem.deleteFile({ path: `${this.name}/${file}`, directory: this.directory });
+  }
+
+  /** The file's text when it is no longer than that many bytes, else null. */
+  async readShortText(file: string, limit: number): Promise<string | null> {
+    const { Encoding, Filesystem } = await import('@capacitor/filesystem');
+    const place = { path: `${this.name}/${file}`, directory: this.directory };
+    if ((await Filesystem.stat(place)).size > limit) return null;
+    return String((await Filesystem.readFile({ ...place, encoding: Encoding.UTF8 })).data);
+  }
+}
+
 @Injectable({ providedIn: 'root' })
 export class Files {
   private readonly platform = inject(PhonePlatform);
 
-  /** The folder's full address, without a closing slash. */
-  async getDownloadFolder(name: string): Promise<string | null> {
+  /** A browser has no such folder. */
+  async openDownloadFolder(name: string): Promise<DownloadFolder | null> {
     if (!this.platform.isNative) return null;
     const { Filesystem, Directory } = await import('@capacitor/filesystem');
     const places = this.platform.name === 'android' ? [Directory.External, Directory.Data] : [Directory.Data];
@@ -15,21 +44,11 @@ export class Files {
       try {
         await Filesystem.mkdir({ path: name, directory, recursive: true }).catch(() => undefined);
         await Filesystem.stat({ path: name, directory });
-        return (await Filesystem.getUri({ path: name, directory })).uri;
+        return new DownloadFolder((await Filesystem.getUri({ path: name, directory })).uri, name, directory);
       } catch {
         // A phone without external storage: the next place.
       }
     }
     return null;
-  }
-
-  async move(from: string, to: string): Promise<void> {
-    const { Filesystem } = await import('@capacitor/filesystem');
-    await Filesystem.rename({ from, to });
-  }
-
-  async remove(path: string): Promise<void> {
-    const { Filesystem } = await import('@capacitor/filesystem');
-    await Filesystem.deleteFile({ path });
   }
 }

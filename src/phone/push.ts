@@ -20,6 +20,8 @@ export class Push {
   private async awaitRegistration(): Promise<void> {
     try {
       const { JPush } = await import('capacitor-plugin-jpush');
+      // Asking again for what is granted would never be answered.
+      if ((await JPush.checkPermissions()).permission !== 'granted') await JPush.requestPermissions();
       await JPush.startJPush();
       while (!this.registrationId) {
         this.registrationId = (await JPush.getRegistrationID()).registrationId;

@@ -8,23 +8,29 @@ export class Screen {
 
   async prepare(): Promise<void> {
     if (!this.platform.isNative) return;
+    const { StatusBar } = await import('@capacitor/status-bar');
+    if (this.platform.name === 'android') await StatusBar.setBackgroundColor({ color: '#000000' });
+    await this.setStatusBarText('light');
     if (this.platform.name === 'ios') {
-      await this.setStatusBarText('light');
       const { Keyboard } = await import('@capacitor/keyboard');
       await Keyboard.setAccessoryBarVisible({ isVisible: true });
-    } else {
-      const { StatusBar, Style } = await import('@capacitor/status-bar');
-      await StatusBar.setStyle({ style: Style.Dark });
-      await StatusBar.setBackgroundColor({ color: '#000000' });
     }
   }
 
-  /** For pages that reach up to the phone's edge. Android's bar is black whatever lies beneath. */
+  /** For pages that are light up to the phone's edge. */
   async setStatusBarText(colour: 'light' | 'dark'): Promise<void> {
-    if (this.platform.name !== 'ios') return;
+    if (!this.platform.isNative) return;
     const { StatusBar, Style } = await import('@capacitor/status-bar');
+    const isDark = colour === 'dark' && !(await this.hasBlackBar());
     // The style names the background, not the text.
-    await StatusBar.setStyle({ style: colour === 'light' ? Style.Dark : Style.Light });
+    await StatusBar.setStyle({ style: isDark ? Style.Light : Style.Dark });
+  }
+
+  /** Before Android 15 the bar is a black strip of its own; since then pages reach beneath it, as on iOS. */
+  private async hasBlackBar(): Promise<boolean> {
+    const { Device } = await import('@capacitor/device');
+    const { androidSDKVersion } = await Device.getInfo();
+    return !!androidSDKVersion && androidSDKVersion < 35;
   }
 
   async hideSplash(): Promise<void> {

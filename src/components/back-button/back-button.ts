@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronBack } from 'ionicons/icons';
 import { BackKey } from '@app/core/navigation/back-key';
-import { PageOpener } from '@app/core/navigation/page-opener';
 
 /** "返回" in a page's header, while there is something to go back to. It does what the phone's back key does. */
 @Component({
@@ -25,16 +24,16 @@ import { PageOpener } from '@app/core/navigation/page-opener';
   `,
 })
 export class BackButton implements AfterViewInit {
-  private readonly pages = inject(PageOpener);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly backKey = inject(BackKey);
   protected readonly isShown = signal(false);
   protected readonly chevronBack = chevronBack;
 
   ngAfterViewInit(): void {
-    // Only now does the page lie on its stack.
-    this.element.closest('.ion-page')?.addEventListener('ionViewWillEnter', async () => {
-      this.isShown.set(await this.pages.canGoBack());
+    // Only when it enters does a page know what lies beneath it.
+    const page = this.element.closest('.ion-page');
+    page?.addEventListener('ionViewWillEnter', () => {
+      this.isShown.set(page.matches('.can-go-back, ion-modal *'));
     });
   }
 }

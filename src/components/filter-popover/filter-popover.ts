@@ -1,9 +1,9 @@
-import { Component, inject, output, type OnDestroy, type OnInit } from '@angular/core';
+import { Component, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { Screen } from '@app/phone/screen';
+import { useDarkStatusBar } from '@app/core/ui/dark-status-bar';
 
 /**
  * The frame that list filters share; their sections are its content. Open a filter with `openFilter`, which gives it a
@@ -15,20 +15,13 @@ import { Screen } from '@app/phone/screen';
   templateUrl: './filter-popover.html',
   styleUrl: './filter-popover.scss',
 })
-export class FilterPopover implements OnInit, OnDestroy {
-  private readonly screen = inject(Screen);
-
+export class FilterPopover {
   /** "重置" was tapped: the filter clears its conditions, or sets them back, at once. */
   readonly cleared = output();
   /** "查询" was tapped: the filter hands its conditions over and closes. */
   readonly applied = output();
 
-  /** The panel is white up to the phone's edge, so the status bar's text must be dark over it. */
-  ngOnInit(): void {
-    void this.screen.setStatusBarText('dark');
-  }
-
-  ngOnDestroy(): void {
-    void this.screen.setStatusBarText('light');
+  constructor() {
+    useDarkStatusBar();
   }
 }

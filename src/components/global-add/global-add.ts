@@ -2,9 +2,10 @@ import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { close } from 'ionicons/icons';
-import { PageOpener } from '@app/core/navigation/page-opener';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
 import { Popedoms } from '@app/core/session/popedoms';
+import { useDarkStatusBar } from '@app/core/ui/dark-status-bar';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 
 interface Creation {
@@ -45,13 +46,12 @@ export class GlobalAddComponent {
   );
 
   constructor() {
+    useDarkStatusBar();
     const timer = setInterval(() => this.now.set(new Date()), 1000);
     inject(DestroyRef).onDestroy(() => clearInterval(timer));
   }
 
-  protected close(): Promise<void> {
-    return this.pages.leave();
-  }
+  protected readonly close = injectLeave();
 
   protected async goPage(page: PageName): Promise<void> {
     await this.close();

@@ -1,4 +1,4 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -12,12 +12,12 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { ListLoader } from '@app/core/lists/list-loader';
-import { PageOpener } from '@app/core/navigation/page-opener';
+import { injectLeave } from '@app/core/navigation/page-opener';
 import { EmptyListView } from '../empty-list-view/empty-list-view';
 
 /**
  * The frame that pickers share. The rows are its content, buttons for the header's end carry `slot="end"`. The picker
- * hands its choice back with `leave({ value })`; closing it without a choice gives no value, which changes nothing.
+ * hands its choice back through its own `injectLeave`; closing it without a choice gives no value, which changes nothing.
  */
 @Component({
   selector: 'picker-frame',
@@ -40,7 +40,7 @@ import { EmptyListView } from '../empty-list-view/empty-list-view';
   styles: ':host { display: contents; }',
 })
 export class PickerFrame {
-  private readonly pages = inject(PageOpener);
+  private readonly leave = injectLeave();
 
   readonly title = input.required<string>();
   readonly closeText = input('关闭');
@@ -57,7 +57,7 @@ export class PickerFrame {
   private lastSearch = '';
 
   protected close(): Promise<void> {
-    return this.pages.leave({ value: this.closeValue() });
+    return this.leave({ value: this.closeValue() });
   }
 
   protected search(text: string | null | undefined): void {

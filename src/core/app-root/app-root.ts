@@ -1,6 +1,5 @@
 import { Component, ElementRef, inject, viewChild, type AfterViewInit } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
-import { IonLoading } from '@ionic/angular/ion-loading';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { PageOpener } from '../navigation/page-opener';
 import { StartUp } from '../start/start-up';
@@ -9,8 +8,9 @@ import { LoadingIndicator } from '../ui/loading-indicator';
 /** The one component at the top of the screen: the root stack, and the indicator that may cover it. */
 @Component({
   selector: 'app-root',
-  imports: [IonApp, IonLoading, IonNav],
+  imports: [IonApp, IonNav],
   templateUrl: './app-root.html',
+  styleUrl: './app-root.scss',
 })
 export class AppRoot implements AfterViewInit {
   private readonly pages = inject(PageOpener);

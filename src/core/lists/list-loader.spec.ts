@@ -54,6 +54,16 @@ test('a new query drops what an older one still brings, and what it had shown', 
   expect(list.list()).toEqual(['new']);
 });
 
+test('a first page that came some other way is followed by the second', async () => {
+  const { list, asked } = makeList();
+  void list.next();
+  list.seed(['new']);
+  await asked[0].answer(['late']);
+  void list.next();
+  expect(asked[1].pageNo).toBe(2);
+  expect(list.list()).toEqual(['new']);
+});
+
 test('an empty list is empty only after an answer', async () => {
   const { list, asked } = makeList();
   void list.reload();

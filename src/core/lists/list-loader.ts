@@ -37,12 +37,9 @@ export class ListLoader<Row> {
 
   /** Begins anew with the first page. Until it has come, the old rows stay. */
   async reload({ overlay = false } = {}): Promise<void> {
-    this.query++;
-    this.nextPage = 1;
-    this.running = undefined;
+    this.begin();
     const done = overlay ? this.loading.show() : undefined;
-    await this.next();
-    done?.();
+    await this.next().finally(done);
   }
 
   /** One page more; a page that is on its way is not asked for twice. */
@@ -51,13 +48,31 @@ export class ListLoader<Row> {
     return this.running;
   }
 
+  /** Takes over a first page that came some other way. */
+  seed(rows: readonly Row[], total?: number): void {
+    this.begin();
+    this.take(rows, total);
+  }
+
+  /** For lists that empty themselves before a search. */
+  clear(): void {
+    this.begin();
+    this.rows.set([]);
+    this.totalSize.set(0);
+    this.isAnswered.set(false);
+  }
+
+  /** What is still on its way belongs to an older query. */
+  private begin(): void {
+    this.query++;
+    this.nextPage = 1;
+    this.running = undefined;
+  }
+
   private async loadNext(query: number): Promise<void> {
-    const pageNo = this.nextPage;
     try {
-      const { rows, total } = await this.load(pageNo);
-      if (query !== this.query) return;
-      if (pageNo === 1) this.seed(rows, total);
-      else this.append(rows, total);
+      const { rows, total } = await this.load(this.nextPage);
+      if (query === this.query) this.take(rows, total);
     } catch (failure) {
       if (query === this.query) await this.api.defaultCatchHandler(failure);
     } finally {
@@ -65,28 +80,12 @@ export class ListLoader<Row> {
     }
   }
 
-  /** Takes over a first page that came some other way. */
-  seed(rows: readonly Row[], total?: number): void {
-    this.rows.set([]);
-    this.nextPage = 1;
-    this.append(rows, total);
-  }
-
-  private append(rows: readonly Row[], total = this.totalSize()): void {
-    this.rows.update((list) => [...list, ...rows]);
+  private take(rows: readonly Row[], total = this.totalSize()): void {
+    const before = this.nextPage === 1 ? [] : this.rows();
+    this.rows.set([...before, ...rows]);
     this.totalSize.set(total);
     this.isAnswered.set(true);
     this.nextPage++;
-  }
-
-  /** For lists that empty themselves before a search. */
-  clear(): void {
-    this.query++;
-    this.running = undefined;
-    this.nextPage = 1;
-    this.rows.set([]);
-    this.totalSize.set(0);
-    this.isAnswered.set(false);
   }
 
   async onRefresh(event: RefresherCustomEvent): Promise<void> {

@@ -56,13 +56,13 @@ export class BackKey {
   }
 
   private async goBack(): Promise<void> {
+    if (this.loading.text()) return this.loading.close();
     const overlay = shownOverlays().at(-1);
     const scope: HTMLElement = overlay ?? document.body;
     const guard = this.guards.filter(({ page }) => scope.contains(page) && isShown(page)).at(-1);
     if (guard) guard.leave();
     else if (await popStack(scope)) return;
     else if (!overlay) await this.askToExit();
-    else if (overlay.matches('ion-loading')) this.loading.close();
     else await overlay.dismiss();
   }
 

@@ -2,7 +2,7 @@ type Overlay = HTMLElement & { dismiss(data?: unknown, role?: string): Promise<b
 
 /** What lies over the pages and waits for the user, the topmost last. Toasts wait for nobody. */
 export function shownOverlays(): Overlay[] {
-  const kinds = 'ion-modal, ion-popover, ion-alert, ion-action-sheet, ion-loading';
+  const kinds = 'ion-modal, ion-popover, ion-alert, ion-action-sheet';
   return [...document.querySelectorAll<Overlay>(kinds)]
     .filter((overlay) => overlay.isConnected && !overlay.classList.contains('overlay-hidden'))
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));

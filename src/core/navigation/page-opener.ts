@@ -1,4 +1,4 @@
-import { inject, Injectable, reflectComponentType, type Type } from '@angular/core';
+import { ElementRef, inject, Injectable, reflectComponentType, type Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { Toasts } from '../ui/toasts';
 import { closeOverlays } from './overlays';
@@ -9,6 +9,13 @@ export type PageReference = PageName | Type<unknown>;
 
 /** What a page is opened with; it may hold functions. Only what the page declares as an input arrives. */
 export type PageParameters = Record<string, unknown>;
+
+export interface Leave {
+  /** What the opener of a modal is given. */
+  value?: unknown;
+  fallback?: PageName;
+  parameters?: PageParameters;
+}
 
 export interface OpenModal<Result> {
   /** Settles at every way of closing. No value means that the user changed nothing. */
@@ -29,8 +36,7 @@ export class PageOpener {
 
   private stack!: HTMLIonNavElement;
   private surroundingModal?: HTMLIonModalElement | null;
-  /** While a page takes the place of all others, those are still there. */
-  private isReplacing = false;
+  private isLeaving = false;
 
   private get root(): PageOpener {
     return this.outer?.root ?? this;
@@ -62,9 +68,7 @@ export class PageOpener {
   /** Makes a page the first one of this stack. */
   async setFirst(page: PageReference, parameters?: PageParameters): Promise<void> {
     await this.once(page, async (component) => {
-      this.isReplacing = true;
       await this.stack.setRoot(component, inputsOf(component, parameters));
-      this.isReplacing = false;
     });
   }
 
@@ -92,21 +96,26 @@ export class PageOpener {
   }
 
   /**
-   * Leaves the page on top: back to the page before it, or out of the modal with a value. A page that was opened alone
-   * has neither; its own fallback takes its place.
+   * Leaves a page: back to the one before it, or out of the modal with a value. A page that was opened alone has neither;
+   * its own fallback takes its place. A page that is no longer on top, or already on its way, is not left again.
    */
-  async leave({
-    value,
-    fallback = 'TabsPage',
-    parameters,
-  }: { value?: unknown; fallback?: PageName; parameters?: PageParameters } = {}): Promise<void> {
-    if (await this.canGoBack()) await this.stack.pop();
-    else if (this.surroundingModal) await this.surroundingModal.dismiss(value);
-    else await this.setRoot(fallback, parameters);
+  async leave(page: Element | null, { value, fallback = 'TabsPage', parameters }: Leave = {}): Promise<void> {
+    const active = await this.stack.getActive();
+    if (this.isLeaving || active?.element !== page) return;
+    this.isLeaving = true;
+    try {
+      if (await this.stack.canGoBack()) await this.stack.pop();
+      else if (this.surroundingModal) await this.surroundingModal.dismiss(value);
+      else await this.setRoot(fallback, parameters);
+    } finally {
+      this.isLeaving = false;
+    }
   }
 
-  async canGoBack(): Promise<boolean> {
-    return !this.isReplacing && (await this.stack.canGoBack());
+  /** Takes several pages from the top of the stack at once, or from beneath the page on top, which then stays. */
+  async remove(count: number, { beneathTop = false } = {}): Promise<void> {
+    const length = await this.stack.getLength();
+    await this.stack.removeIndex(length - count - (beneathTop ? 1 : 0), count);
   }
 
   /** Brings the code of pages that will probably be opened next. */
@@ -114,10 +123,9 @@ export class PageOpener {
     for (const page of pages) void this.load(page);
   }
 
-  /** Whether this page is the one that shows on the root stack. */
-  async isOnTop(page: PageName): Promise<boolean> {
-    const [active, component] = await Promise.all([this.root.stack.getActive(), this.load(page)]);
-    return active?.component === component;
+  /** Whether a page with this name can be seen, on whatever stack. */
+  isShown(page: PageName): boolean {
+    return !!document.querySelector(`page-${pageRegistry[page].segment}:not(.ion-page-hidden)`);
   }
 
   /** Whether a page with this name has been built. */
@@ -156,4 +164,11 @@ function inputsOf(component: Type<unknown>, parameters: PageParameters = {}): Pa
   return Object.fromEntries(
     Object.entries(parameters).filter(([name, value]) => value !== undefined && declared.includes(name)),
   );
+}
+
+/** For a field of a page, or of a part of one: the function that leaves this page, and never another. */
+export function injectLeave(): (leave?: Leave) => Promise<void> {
+  const pages = inject(PageOpener);
+  const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  return (leave) => pages.leave(element.closest('.ion-page'), leave);
 }

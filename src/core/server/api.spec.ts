@@ -7,7 +7,7 @@ afterEach(() => vi.useRealTimers());
 
 test('an expired login leads to the login page once in twenty seconds', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  const pages = { isOnTop: async () => false, pushOnRoot: vi.fn(async () => undefined) };
+  const pages = { isShown: () => false, pushOnRoot: vi.fn(async () => undefined) };
   const toasts = { show: vi.fn(async () => undefined) };
   TestBed.configureTestingModule({
     providers: [

@@ -12,16 +12,15 @@ import {
 } from '@app/domain/server/wire';
 import { Device } from '@app/phone/device';
 import { Push } from '@app/phone/push';
-import { closeOverlays } from '../navigation/overlays';
+import { closeOverlays, shownOverlays } from '../navigation/overlays';
 import { PageOpener } from '../navigation/page-opener';
 import { Session } from '../session/session';
 import { Toasts } from '../ui/toasts';
 import { LoadingIndicator } from '../ui/loading-indicator';
 import { ApiSignal } from './api-signal';
 import { AppErrorReporter } from './app-error-reporter';
-import { exchange, TransportFailure } from './transport';
+import { exchange, requestTimeout, TransportFailure } from './transport';
 
-const requestTimeout = 60_000;
 const loginExpired = '您没有登录或会话已超时';
 /** Requests that fail together lead to the login page once. */
 const loginRedirectPause = 20_000;
@@ -133,7 +132,7 @@ export class Api implements CompanyClient {
     this.dismissLoading();
     if (!failure) return;
     if (failure === ApiSignal.NEED_LOGIN) {
-      if (!(await this.pages.isOnTop('LoginPage'))) await this.pages.setRoot('LoginPage');
+      if (!this.pages.isShown('LoginPage')) await this.pages.setRoot('LoginPage');
     } else if (failure === loginExpired) {
       await this.askForLogin();
     } else {
@@ -151,10 +150,16 @@ export class Api implements CompanyClient {
     if (this.lastLoginRedirect && now - this.lastLoginRedirect <= loginRedirectPause) return;
     this.lastLoginRedirect = now;
     // A late reply must not take away the page into which the user is typing.
-    if (await this.pages.isOnTop('LoginPage')) return;
+    if (this.pages.isShown('LoginPage')) return;
     void this.toasts.show(loginExpired);
-    await closeOverlays();
-    await this.pages.pushOnRoot('LoginPage', { resume: true });
+    const parameters = { resume: true };
+    if (shownOverlays().some((overlay) => overlay.matches('ion-modal'))) {
+      // There may be a form in it, which waits beneath.
+      this.pages.modal('LoginPage', parameters);
+    } else {
+      await closeOverlays();
+      await this.pages.pushOnRoot('LoginPage', parameters);
+    }
   }
 
   /** After a login, the next expiry counts anew. */

@@ -11,12 +11,8 @@ export class AppErrorReporter {
   async handleError(failure: unknown): Promise<void> {
     const { model, platform } = await this.device.getInfo();
     const company = this.session.companyServer()?.companyName;
-    console.warn('Request failed', {
-      failure,
-      company,
-      unit: this.session.user()?.unitName,
-      model,
-      platform,
-    });
+    // Only what the failure says: some carry the headers of the request.
+    const message = failure instanceof Error ? `${failure.name}: ${failure.message}` : String(failure);
+    console.warn(message, { company, unit: this.session.user()?.unitName, model, platform });
   }
 }

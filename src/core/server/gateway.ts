@@ -5,7 +5,7 @@ import { buildQuery, refusalOf, type Parameters } from '@app/domain/server/wire'
 import { Application } from '@app/phone/application';
 import { PhonePlatform } from '@app/phone/phone-platform';
 import { AppConfig } from '../config/app-config';
-import { exchange } from './transport';
+import { exchange, requestTimeout } from './transport';
 
 /** One company of the directory. Its server is asked for by name. */
 export type DirectoryEntry = Pick<CompanyServer, 'companyName' | 'companyNo'>;
@@ -19,7 +19,7 @@ export class Gateway {
   async queryGateWay<T>(path: string, parameters: Parameters = {}): Promise<T | null> {
     const query = buildQuery(parameters);
     const address = `${AppConfig.get('gateway_base_url')}/${path}${query && `?${query}`}`;
-    const reply = await exchange<T>(address, {});
+    const reply = await exchange<T>(address, {}, requestTimeout);
     const refusal = refusalOf(reply as ReplyEnvelope | null);
     return refusal === null ? reply : Promise.reject(refusal);
   }

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { buildQuery, generalFailure } from '@app/domain/server/wire';
+import { buildQuery, generalFailure, refusalOf } from '@app/domain/server/wire';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { FileTransfer, type TransferProgress } from '@app/phone/file-transfer';
-import { Files } from '@app/phone/files';
+import { Files, type DownloadFolder } from '@app/phone/files';
 import { SystemBrowser } from '@app/phone/system-browser';
 import { AppConfig } from '../config/app-config';
 import { Session } from '../session/session';
@@ -96,24 +96,29 @@ export class ServerFiles {
     onProgress?: TransferProgress,
     signal?: AbortSignal,
   ): Promise<DownloadResult | null> {
-    const folder = await this.getLocalDataDirectory();
+    const folder = await this.files.openDownloadFolder(AppConfig.get('download').path);
     if (!folder) {
       await this.browser.open(url);
       return null;
     }
     const name = this.newLocalName(fileName);
     // Until it is whole, the file bears another name, so that nobody opens half of it.
-    const [unfinished, path] = [`${folder}/~${name}`, `${folder}/${name}`];
-    try {
-      await this.transfer.download(url, unfinished, await this.buildTransferHeaders(), onProgress);
-      // The phone can't stop a transfer, so one that was given up is dropped here.
-      signal?.throwIfAborted();
-      await this.files.move(unfinished, path);
-    } catch (failure) {
-      await this.files.remove(unfinished).catch(() => undefined);
-      throw failure;
-    }
-    return { url, path, type: await typeOf(name) };
+    const unfinished = `~${name}`;
+    const headers = await this.buildTransferHeaders();
+    const saved = this.transfer
+      .download(url, `${folder.address}/${unfinished}`, headers, onProgress)
+      .then(async () => {
+        signal?.throwIfAborted();
+        await rejectRefusal(folder, unfinished);
+        await folder.rename(unfinished, name);
+      })
+      .catch(async (failure) => {
+        await folder.remove(unfinished).catch(() => undefined);
+        throw failure;
+      });
+    // The phone can't stop a transfer: who gives it up doesn't wait, and what still comes is dropped.
+    await (signal ? Promise.race([saved, aborted(signal)]) : saved);
+    return { url, path: `${folder.address}/${name}`, type: await typeOf(name) };
   }
 
   /** The time and the file's extension; two downloads of one moment get two names. */
@@ -123,8 +128,8 @@ export class ServerFiles {
     return `${this.lastName}.${extension}`;
   }
 
-  getLocalDataDirectory(): Promise<string | null> {
-    return this.files.getDownloadFolder(AppConfig.get('download').path);
+  async getLocalDataDirectory(): Promise<string | null> {
+    return (await this.files.openDownloadFolder(AppConfig.get('download').path))?.address ?? null;
   }
 
   private baseUrl(): string {
@@ -139,6 +144,23 @@ export class ServerFiles {
     delete headers['Content-Type'];
     return headers;
   }
+}
+
+/** A server refuses a file as it refuses any request: with a short reply that says why. */
+async function rejectRefusal(folder: DownloadFolder, file: string): Promise<void> {
+  const text = await folder.readShortText(file, 4000);
+  if (!text?.trimStart().startsWith('{')) return;
+  let refusal: string | null = null;
+  try {
+    refusal = refusalOf(JSON.parse(text));
+  } catch {
+    // A file that merely looks like a reply.
+  }
+  if (refusal) throw refusal;
+}
+
+function aborted(signal: AbortSignal): Promise<never> {
+  return new Promise((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)));
 }
 
 async function typeOf(fileName: string): Promise<string | null> {

@@ -9,6 +9,7 @@ import {
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { Push } from '@app/phone/push';
 import { Session } from '../session/session';
+import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { Api } from './api';
 
@@ -35,8 +36,11 @@ export class SysInfo {
 
   /** Also keeps the data on the phone, for forms that read it there. */
   async getCustomerBaseData(): Promise<CustomerBaseData> {
+    const company = this.session.companyServer();
     const data = await this.remember<CustomerBaseData>(ApiEndpoints.Crm.BaseData, {});
-    if (Object.keys(data).length) await this.storage.setItem('baseData', data).catch(() => undefined);
+    if (Object.keys(data).length && company === this.session.companyServer()) {
+      await this.storage.setItem(CompanyRecords.baseData, data).catch(() => undefined);
+    }
     return data;
   }
 

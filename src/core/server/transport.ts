@@ -1,5 +1,8 @@
 import { plainSentence } from '@app/domain/server/wire';
 
+/** Nobody waits longer than that. */
+export const requestTimeout = 60_000;
+
 /** A request that brought no usable answer. Its message is written for the user. */
 export class TransportFailure extends Error {
   override readonly name = 'TransportFailure';
@@ -40,10 +43,13 @@ async function read(address: string, request: RequestInit): Promise<{ ok: boolea
 }
 
 function parse<T>(body: string): T | null {
-  if (!body.trim()) return null;
+  let reply: unknown = null;
   try {
-    return JSON.parse(body) as T;
+    reply = JSON.parse(body.trim() || 'null');
   } catch {
     throw new TransportFailure(plainSentence(body));
   }
+  // The phone's own HTTP service hands over as a text what was no JSON, and sometimes nothing too.
+  if (typeof reply === 'string' && reply) throw new TransportFailure(plainSentence(reply));
+  return (reply || null) as T | null;
 }

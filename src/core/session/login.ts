@@ -1,11 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import type { Account, UserExtend } from '@app/domain/account/login-user';
-import type { CompanyServer } from '@app/domain/company/company-server';
+import { isSameCompany, type CompanyServer } from '@app/domain/company/company-server';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { generalFailure } from '@app/domain/server/wire';
 import { Cookies } from '@app/phone/cookies';
 import { Push } from '@app/phone/push';
+import type { PageOpener } from '../navigation/page-opener';
 import { Api } from '../server/api';
+import { CompanyRecords } from '../storage/company-records';
+import { KeyValueStorage } from '../storage/key-value-storage';
 import { Toasts } from '../ui/toasts';
 import { Session } from './session';
 
@@ -14,12 +17,13 @@ import { Session } from './session';
 export class Login {
   private readonly api = inject(Api);
   private readonly session = inject(Session);
+  private readonly storage = inject(KeyValueStorage);
   private readonly push = inject(Push);
   private readonly cookies = inject(Cookies);
   private readonly toasts = inject(Toasts);
 
-  /** Fails as any request does, and then changes nothing. */
-  async login(companyServer: CompanyServer, account: Account): Promise<void> {
+  /** Fails as any request does, or when it was given up meanwhile; then it changes nothing. */
+  async login(companyServer: CompanyServer, account: Account, signal?: AbortSignal): Promise<void> {
     const { userNo, password, stationId, departmentId, unitName } = account;
     const { data: extend } = await this.api.at(companyServer).post<UserExtend>(ApiEndpoints.User.Login, {
       userNo,
@@ -30,12 +34,36 @@ export class Login {
       departmentId,
       unitName,
     });
+    signal?.throwIfAborted();
     if (!extend || !userNo || !password) return Promise.reject(generalFailure);
     this.api.forgetLoginRedirect();
     await this.session.enter({ ...account, userNo, password, companyServer, extend }).catch(() => {
       void this.toasts.show('手机存储空间不足，下次打开时需要重新登录');
     });
-    this.api.post(ApiEndpoints.OA.RegisterJPushId, { subscribed: true }).catch(this.api.defaultCatchHandler);
+    void this.subscribe();
+  }
+
+  /** The phone may learn its registration id only after the login. */
+  private async subscribe(): Promise<void> {
+    const user = this.session.user();
+    await this.push.register();
+    if (user !== this.session.user()) return;
+    await this.api
+      .post(ApiEndpoints.OA.RegisterJPushId, { subscribed: true })
+      .catch(this.api.defaultCatchHandler);
+  }
+
+  /**
+   * Leads to the login page of a company. Whoever is logged in at another is logged out before, and then nothing
+   * remains beneath that page.
+   */
+  async openCompany(company: CompanyServer, pages: PageOpener): Promise<void> {
+    const isOther = !isSameCompany(company, this.session.companyServer());
+    const isLoggedIn = !!this.session.user();
+    if (isOther && isLoggedIn) await this.logout();
+    const records = isOther ? Object.values(CompanyRecords).map((key) => this.storage.remove(key)) : [];
+    await Promise.all([...records, this.session.chooseCompany(company)]).catch(this.api.showFailure);
+    await (isOther && isLoggedIn ? pages.setRoot('LoginPage') : pages.push('LoginPage'));
   }
 
   /** Forgets the user at once, whether or not the server can be told. */

@@ -42,12 +42,11 @@ test.each([
   expect(localStorage.getItem('Api:LoginUser')).not.toContain('secret');
 });
 
-test('whoever logs out stays at the company and is forgotten, whatever company was looked at since', async () => {
+test('whoever logs out is forgotten, and the company stays', async () => {
   const session = TestBed.inject(Session);
   await session.enter({ ...user, password: 'secret' } as LoginUser);
-  await session.chooseCompany(south);
-  expect(session.companyServer()).toEqual(north);
   await session.leave();
-  expect(session.loginCompany()).toEqual(north);
+  expect(session.companyServer()).toEqual(north);
+  expect(session.user()).toBeNull();
   expect(await TestBed.inject(Auth).getCurrentUser()).toBeNull();
 });

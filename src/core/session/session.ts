@@ -11,68 +11,56 @@ import { Auth } from './auth';
 @Injectable({ providedIn: 'root' })
 export class Session {
   private readonly auth = inject(Auth);
-  private readonly chosenCompany = signal<CompanyServer | null>(null);
+  private readonly currentCompany = signal<CompanyServer | null>(null);
   private readonly currentUser = signal<LoginUser | null>(null);
 
+  /** The company that requests go to and that the login page logs in to. */
+  readonly companyServer = this.currentCompany.asReadonly();
+  /** Whoever is logged in there. */
   readonly user = this.currentUser.asReadonly();
 
-  /** The company that the login page logs in to. */
-  readonly loginCompany = this.chosenCompany.asReadonly();
-
-  /** The company that requests go to: the user's, whatever company the login page shows meanwhile. */
-  readonly companyServer = computed(() => this.currentUser()?.companyServer ?? this.chosenCompany());
-
   /** Names the user and the company, for what must not outlive either. */
-  readonly owner = computed(
-    () => `${this.companyServer()?.companyNo ?? ''} ${this.currentUser()?.userNo ?? ''}`,
-  );
+  readonly owner = computed(() => `${this.companyServer()?.companyNo ?? ''} ${this.user()?.userNo ?? ''}`);
 
   /** Takes over the stored login. Without a usable one it rejects with `NEED_LOGIN`. */
   async init(): Promise<LoginUser> {
-    if (!this.currentUser()) {
+    if (!this.user()) {
       const [user, company] = await Promise.all([
         this.auth.getCurrentUser(),
         this.auth.getCurrentCompanyServer(),
       ]);
       // A login or a choice made meanwhile is newer than what was read.
-      if (!this.chosenCompany()) this.chosenCompany.set(company);
-      if (!this.currentUser() && user?.companyServer) this.currentUser.set(user);
+      if (!this.companyServer()) {
+        this.currentCompany.set(user?.companyServer ?? company);
+        this.currentUser.set(user?.companyServer ? user : null);
+      }
     }
-    return this.currentUser() ?? Promise.reject(ApiSignal.NEED_LOGIN);
+    return this.user() ?? Promise.reject(ApiSignal.NEED_LOGIN);
   }
 
-  /** Makes a company the one to log in to, also when the phone can't store the choice. */
+  /** Also when the phone can't store it, the choice holds. */
   async chooseCompany(company: CompanyServer): Promise<void> {
-    this.chosenCompany.set(company);
-    await this.auth.setCurrentCompanyServer(company);
-  }
-
-  /** Chooses a company that admitted this phone, or that it has applied to. */
-  async enrol(company: CompanyServer): Promise<void> {
-    this.chosenCompany.set(company);
-    await this.auth.addCompanyServer(company);
+    this.currentCompany.set(company);
     await this.auth.setCurrentCompanyServer(company);
   }
 
   async enter(user: LoginUser): Promise<void> {
+    this.currentCompany.set(user.companyServer);
     this.currentUser.set(user);
-    this.chosenCompany.set(user.companyServer);
     await this.auth.setCurrentUser(user);
   }
 
   async updateUserExtend(fields: Partial<UserExtend>): Promise<void> {
-    const user = this.currentUser();
+    const user = this.user();
     if (!user) return;
     const changed = { ...user, extend: { ...user.extend, ...fields } };
     this.currentUser.set(changed);
     await this.auth.setCurrentUser(changed);
   }
 
-  /** Forgets the user. The company stays chosen, so that its login page comes next. */
+  /** Forgets the user. The company stays, so that its login page comes next. */
   async leave(): Promise<void> {
-    const company = this.companyServer();
     this.currentUser.set(null);
     await this.auth.removeCurrentUser();
-    if (company) await this.chooseCompany(company);
   }
 }

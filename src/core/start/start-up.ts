@@ -16,6 +16,7 @@ import { Gateway } from '../server/gateway';
 import { SysInfo } from '../server/sys-info';
 import { Auth } from '../session/auth';
 import { Session } from '../session/session';
+import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { Toasts } from '../ui/toasts';
 
@@ -58,6 +59,7 @@ export class StartUp {
     await this.codeUpdate.install(() => this.toasts.show('安装更新中请稍后')).catch(() => undefined);
     await this.pages.setRoot(await this.choosePage());
     void this.screen.hideSplash();
+    void this.toasts.prepare();
     void this.push.register();
     this.map.load();
     await Promise.all([this.refreshStoredData(), this.offerNewVersion(), this.keepCodeCurrent()]);
@@ -77,11 +79,14 @@ export class StartUp {
 
   /** Two stored copies of server data. When they can't be had, the old ones stay. */
   private async refreshStoredData(): Promise<void> {
+    const company = this.session.companyServer();
     if (!this.session.user()) return;
-    await Promise.allSettled([
-      this.sysInfo.getCustomerBaseData(),
-      this.api.get(ApiEndpoints.Contract.InitData).then((reply) => this.storage.setItem('initData', reply)),
-    ]);
+    const storeInitData = async () => {
+      const reply = await this.api.get(ApiEndpoints.Contract.InitData);
+      if (company === this.session.companyServer())
+        await this.storage.setItem(CompanyRecords.initData, reply);
+    };
+    await Promise.allSettled([this.sysInfo.getCustomerBaseData(), storeInitData()]);
   }
 
   private async offerNewVersion(): Promise<void> {

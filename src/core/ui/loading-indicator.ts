@@ -1,21 +1,12 @@
-import { computed, Injectable, linkedSignal, signal } from '@angular/core';
-
-interface Need {
-  text: string;
-}
+import { computed, Injectable, signal } from '@angular/core';
 
 /** One indicator covers the screen while at least one caller needs it. The application root draws it. */
 @Injectable({ providedIn: 'root' })
 export class LoadingIndicator {
-  private readonly needs = signal<readonly Need[]>([]);
+  private readonly needs = signal<readonly { text: string }[]>([]);
 
-  readonly isShown = computed(() => this.needs().length > 0);
-
-  /** What the newest caller says. It stays readable while the indicator fades. */
-  readonly text = linkedSignal<readonly Need[], string>({
-    source: this.needs,
-    computation: (needs, previous) => needs.at(-1)?.text ?? previous?.value ?? '',
-  }).asReadonly();
+  /** What the newest caller says; none while nobody needs the indicator. */
+  readonly text = computed(() => this.needs().at(-1)?.text);
 
   /** Gives back the function that ends this caller's need. */
   show(text = '请稍候...'): () => void {

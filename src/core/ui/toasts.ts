@@ -4,23 +4,34 @@ import { inject, Injectable, Injector } from '@angular/core';
 @Injectable({ providedIn: 'root' })
 export class Toasts {
   private readonly injector = inject(Injector);
-  private current?: { message: string; toast: Promise<HTMLIonToastElement> };
+  private current?: { message: string; toast: Promise<HTMLIonToastElement | undefined> };
 
   async show(message: string, duration = 3000, position: 'top' | 'bottom' = 'top'): Promise<void> {
     if (this.current?.message === message) return;
-    void this.current?.toast.then((toast) => toast.dismiss());
+    void this.current?.toast.then((toast) => toast?.dismiss());
     const current = { message, toast: this.create({ message, duration, position }) };
+    const forget = () => {
+      if (this.current === current) this.current = undefined;
+    };
     this.current = current;
     const toast = await current.toast;
-    void toast.onDidDismiss().then(() => {
-      if (this.current === current) this.current = undefined;
-    });
+    if (!toast) return forget();
+    void toast.onDidDismiss().then(forget);
     await toast.present();
   }
 
-  /** The first message brings what draws it; the application's start does without. */
+  /** Brings what draws a message, so that it is there when the connection is not. */
+  prepare() {
+    return import('@ionic/angular/toast-controller');
+  }
+
   private async create(options: { message: string; duration: number; position: 'top' | 'bottom' }) {
-    const { ToastController } = await import('@ionic/angular/toast-controller');
-    return this.injector.get(ToastController).create(options);
+    try {
+      const { ToastController } = await this.prepare();
+      return await this.injector.get(ToastController).create(options);
+    } catch (failure) {
+      console.warn(options.message, failure);
+      return undefined;
+    }
   }
 }

@@ -40,7 +40,7 @@ const user = {
   extend: {
     popedomIds: ['80104020', '00201000'],
     moduleIds: ['158580', '107010'],
-    moduleStations: { '107010': '1,2' },
+    moduleStations: { '107010': '1,2', '158580': '' },
     sysStations: [{ stationId: '1' }, { stationId: '2' }, { stationId: '3' }],
   },
 } as unknown as LoginUser;

@@ -22,5 +22,6 @@ export function moduleStationIds(
 ): string[] | null {
   const { moduleIds, moduleStations, sysStations } = user?.extend ?? {};
   if (!moduleIds?.includes(moduleCode)) return null;
-  return moduleStations?.[moduleCode]?.split(',') ?? (sysStations ?? []).map((station) => station.stationId);
+  const own = moduleStations?.[moduleCode];
+  return own ? own.split(',') : (sysStations ?? []).map((station) => station.stationId);
 }

@@ -17,7 +17,8 @@ import { BackButton } from '@app/components/back-button/back-button';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { Gateway, type DirectoryEntry } from '@app/core/server/gateway';
-import { Session } from '@app/core/session/session';
+import { Auth } from '@app/core/session/auth';
+import { Login } from '@app/core/session/login';
 import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import { Toasts } from '@app/core/ui/toasts';
 import type { CompanyServer } from '@app/domain/company/company-server';
@@ -55,16 +56,24 @@ const directoryPause = 5000;
 })
 export class ApplyFormPage {
   private readonly api = inject(Api);
+  private readonly auth = inject(Auth);
   private readonly gateway = inject(Gateway);
   private readonly loading = inject(LoadingIndicator);
+  private readonly logins = inject(Login);
   private readonly pages = inject(PageOpener);
-  private readonly session = inject(Session);
   private readonly toasts = inject(Toasts);
 
-  private readonly companies = signal<DirectoryEntry[]>([]);
+  private readonly companies = signal<DirectoryEntry[] | undefined>(undefined);
   protected readonly keyword = signal('');
   protected readonly showAutoComplete = signal(false);
-  protected readonly filterList = computed(() => suggestCompanies(this.companies(), this.keyword()));
+  protected readonly filterList = computed(() => suggestCompanies(this.companies() ?? [], this.keyword()));
+
+  /** Why a typed name finds nothing. */
+  protected readonly searchHint = computed(() => {
+    if (!this.keyword() || this.filterList().length) return '';
+    if (!this.companies()) return '正在查询公司目录...';
+    return this.companies()?.length ? '没有找到该公司' : '公司目录里还没有公司';
+  });
 
   /** The chosen company once its server is known, and what that server offers a phone that it has not admitted. */
   private readonly companyServer = signal<CompanyServer | null>(null);
@@ -80,12 +89,12 @@ export class ApplyFormPage {
   ionViewDidEnter(): void {
     clearInterval(this.directoryTimer);
     this.directoryTimer = setInterval(() => {
-      if (this.companies().length) clearInterval(this.directoryTimer);
+      if (this.companies()?.length) clearInterval(this.directoryTimer);
       else void this.getQueryGateWay();
     }, directoryPause);
   }
 
-  ionViewWillLeave(): void {
+  ionViewDidLeave(): void {
     clearInterval(this.directoryTimer);
     this.choice++;
   }
@@ -107,19 +116,21 @@ export class ApplyFormPage {
     this.companyServer.set(null);
     this.stations.set([]);
     this.departments.set([]);
-    await this.withIndicator(() => this.queryServer(companyName, ++this.choice));
+    const choice = ++this.choice;
+    await this.withIndicator(choice, () => this.queryServer(companyName, choice));
   }
 
   /** Finds the company's server and asks it whether this phone is admitted; if not, there is a form to fill in. */
   private async queryServer(companyName: string, choice: number): Promise<void> {
     const company = await this.gateway.getCompany(companyName);
-    if (!company || choice !== this.choice) return;
+    if (choice !== this.choice) return;
+    if (!company) return this.toasts.show('没有找到该公司的服务器');
     const server = this.api.at(company);
     const { data } = await server.post<{ isAudited?: boolean }>(ApiEndpoints.Auth.ValidateMobileKey, {
       mobileKey: await this.api.getToken(),
     });
     if (choice !== this.choice) return;
-    if (data?.isAudited) return this.goLogin(company);
+    if (data?.isAudited) return this.goLogin(company, choice);
     this.companyServer.set(company);
     const show = <Row>(path: string, rows: WritableSignal<Row[]>) =>
       server.get<Row[]>(path).then((reply) => {
@@ -129,6 +140,8 @@ export class ApplyFormPage {
       show(ApiEndpoints.Base.Stations, this.stations),
       show(ApiEndpoints.Base.Departments, this.departments),
     ]);
+    if (choice !== this.choice || this.stations().length) return;
+    await this.toasts.show('该公司还没有站点，暂时无法申请');
   }
 
   /** The departments of the chosen station. */
@@ -145,23 +158,30 @@ export class ApplyFormPage {
     const missing = missingInput(this.account);
     const company = this.companyServer();
     if (missing || !company) return this.toasts.show(missing ?? '点击录入公司名称');
-    await this.withIndicator(async () => {
+    const choice = this.choice;
+    await this.withIndicator(choice, async () => {
       const application = { ...this.account, mobileKey: await this.api.getToken() };
       await this.api
         .at(company)
         .post(ApiEndpoints.Auth.Apply, { CertificationData: JSON.stringify(application) });
-      await this.goLogin(company);
+      await this.goLogin(company, choice);
     });
   }
 
-  private async goLogin(company: CompanyServer): Promise<void> {
-    await this.session.enrol(company).catch(this.api.showFailure);
-    await this.pages.push('LoginPage');
+  /** The company is known from now on; whoever has gone elsewhere meanwhile stays there. */
+  private async goLogin(company: CompanyServer, choice: number): Promise<void> {
+    await this.auth.addCompanyServer(company).catch(this.api.showFailure);
+    if (choice === this.choice) await this.logins.openCompany(company, this.pages);
   }
 
-  private async withIndicator(work: () => Promise<void>): Promise<void> {
+  private async withIndicator(choice: number, work: () => Promise<void>): Promise<void> {
     const done = this.loading.show();
-    await work().catch(this.api.defaultCatchHandler);
-    done();
+    try {
+      await work();
+    } catch (failure) {
+      if (choice === this.choice) await this.api.defaultCatchHandler(failure);
+    } finally {
+      done();
+    }
   }
 }

@@ -17,8 +17,8 @@ import { BackButton } from '@app/components/back-button/back-button';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { Auth } from '@app/core/session/auth';
+import { Login } from '@app/core/session/login';
 import { RememberedLogins } from '@app/core/session/remembered-logins';
-import { Session } from '@app/core/session/session';
 import type { CompanyServer } from '@app/domain/company/company-server';
 
 @Component({
@@ -44,9 +44,9 @@ import type { CompanyServer } from '@app/domain/company/company-server';
 export class ApplyListPage {
   private readonly api = inject(Api);
   private readonly auth = inject(Auth);
+  private readonly logins = inject(Login);
   private readonly pages = inject(PageOpener);
   private readonly rememberedLogins = inject(RememberedLogins);
-  private readonly session = inject(Session);
 
   protected readonly companies = signal<CompanyServer[] | undefined>(undefined);
   protected readonly trash = trash;
@@ -69,9 +69,8 @@ export class ApplyListPage {
     return this.pages.push('ApplyFormPage');
   }
 
-  protected async goLogin(company: CompanyServer): Promise<void> {
-    await this.session.chooseCompany(company).catch(this.api.showFailure);
-    await this.pages.push('LoginPage');
+  protected goLogin(company: CompanyServer): Promise<void> {
+    return this.logins.openCompany(company, this.pages);
   }
 
   protected async removeCompanyServer(company: CompanyServer): Promise<void> {

@@ -13,11 +13,12 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BackButton } from '@app/components/back-button/back-button';
-import { PageOpener } from '@app/core/navigation/page-opener';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { Login } from '@app/core/session/login';
 import { RememberedLogins } from '@app/core/session/remembered-logins';
 import { Session } from '@app/core/session/session';
+import { CompanyRecords } from '@app/core/storage/company-records';
 import { KeyValueStorage } from '@app/core/storage/key-value-storage';
 import type { Account } from '@app/domain/account/login-user';
 import { chooseUnit, unitOptionsOf, type UnitOption, type UserUnits } from '@app/domain/account/login-units';
@@ -57,6 +58,7 @@ interface OfferedUnits {
 })
 export class LoginPage {
   private readonly api = inject(Api);
+  private readonly leave = injectLeave();
   private readonly logins = inject(Login);
   private readonly pages = inject(PageOpener);
   private readonly rememberedLogins = inject(RememberedLogins);
@@ -73,12 +75,15 @@ export class LoginPage {
   protected readonly units = signal<OfferedUnits>({ userNo: '', options: [] });
   protected readonly isBusy = signal(false);
 
+  /** Ends with each leaving: a login that comes later must not take the user away from another page. */
+  private visit = new AbortController();
   private unitQueryTimer?: ReturnType<typeof setTimeout>;
   private unitQuery?: Promise<void>;
 
   async ionViewWillEnter(): Promise<void> {
+    this.visit = new AbortController();
     void this.screen.setStatusBarText('dark');
-    const company = this.session.loginCompany();
+    const company = this.session.companyServer();
     if (!company) return this.goApplyList();
     if (this.company() && !isSameCompany(company, this.company())) {
       // What was typed for one company is nothing for another.
@@ -96,9 +101,10 @@ export class LoginPage {
     this.unitQueryTimer = setTimeout(() => this.queryDepartment(), unitQueryDelay);
   }
 
-  ionViewWillLeave(): void {
-    void this.screen.setStatusBarText('light');
+  ionViewDidLeave(): void {
+    this.visit.abort();
     clearTimeout(this.unitQueryTimer);
+    void this.screen.setStatusBarText('light');
   }
 
   protected goApplyList(): Promise<void> {
@@ -142,6 +148,7 @@ export class LoginPage {
   protected async doLogin(): Promise<void> {
     const company = this.company();
     if (!company || this.isBusy()) return;
+    const { signal } = this.visit;
     this.isBusy.set(true);
     try {
       const isKnown = numberOf(this.account()) === this.units().userNo;
@@ -149,12 +156,12 @@ export class LoginPage {
         await ((isKnown && this.unitQuery) || this.queryDepartment());
       const account = this.withChosenUnit();
       const lastUser = this.session.user();
-      await this.logins.login(company, account);
+      await this.logins.login(company, account, signal);
       await this.remember(company, account);
       const isBack = account.userNo === lastUser?.userNo && isSameCompany(company, lastUser.companyServer);
-      await (this.resume() && isBack ? this.pages.leave() : this.pages.setRoot('TabsPage'));
+      await (this.resume() && isBack ? this.leave() : this.pages.setRoot('TabsPage'));
     } catch (failure) {
-      await this.api.defaultCatchHandler(failure);
+      if (!signal.aborted) await this.api.defaultCatchHandler(failure);
     } finally {
       this.isBusy.set(false);
     }
@@ -172,8 +179,8 @@ export class LoginPage {
     await Promise.allSettled([
       this.rememberedLogins.set(company, { ...account, isKeepPassword: this.isKeepPassword() }),
       defaultStationId
-        ? this.storage.setItem('defaultStationId', defaultStationId)
-        : this.storage.remove('defaultStationId'),
+        ? this.storage.setItem(CompanyRecords.defaultStationId, defaultStationId)
+        : this.storage.remove(CompanyRecords.defaultStationId),
     ]);
   }
 }

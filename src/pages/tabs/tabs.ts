@@ -61,14 +61,17 @@ export class TabsPage {
   }
 
   private shownPage(): Element | null {
-    return this.element.querySelector('ion-nav:not(.tab-hidden) > .ion-page:last-of-type');
+    return this.element.querySelector('ion-nav:not(.tab-hidden) > .ion-page:not(.ion-page-hidden)');
   }
 
   protected async showAddPage(): Promise<void> {
     this.globalAddPageShow.set(true);
-    const { GlobalAddComponent } = await import('@app/components/global-add/global-add');
-    await this.pages.modal(GlobalAddComponent, {}, { cssClass: 'global-add-modal' }).closed;
-    this.globalAddPageShow.set(false);
+    try {
+      const { GlobalAddComponent } = await import('@app/components/global-add/global-add');
+      await this.pages.modal(GlobalAddComponent, {}, { cssClass: 'global-add-modal' }).closed;
+    } finally {
+      this.globalAddPageShow.set(false);
+    }
   }
 }
 
