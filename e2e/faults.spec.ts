@@ -1,3 +1,4 @@
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import type { Fault } from '../server/faults';
 import { expect, storedLogin, test } from './phone';
 
@@ -82,4 +83,19 @@ test('an empty reply is an answer without data', async ({ phone, page, north }) 
   await phone.tap('请求');
   await expect(page.getByText('没有回答')).toBeVisible();
   await expect(page.locator('ion-toast')).toHaveCount(0);
+});
+
+test('a login that is answered too late takes nobody away', async ({ phone, page, north }) => {
+  north.company.admitsAll = true;
+  await phone.open();
+  await page.getByRole('tab', { name: '我的' }).click();
+  await phone.tap('系统设置');
+  await phone.tap('退出账号');
+  north.faults.set({ kind: 'slow', ms: 1500, path: ApiEndpoints.User.Login });
+  await phone.logIn('1001', 'truck1001');
+  await phone.tap('切换');
+  await phone.fill('公司名称', '北方');
+  await page.waitForTimeout(2000);
+  await expect(page.getByRole('textbox', { name: '公司名称' })).toHaveValue('北方');
+  expect(await page.evaluate(() => localStorage.getItem('Api:LoginUser'))).toBeNull();
 });
