@@ -30,8 +30,13 @@ export class TabsPage {
   ];
   protected readonly selected = signal<PageName>('TabWorkPage');
   /** A tab's stack is made on the first visit. */
-  protected readonly visited = signal<readonly PageName[]>(['TabWorkPage']);
+  protected readonly visited = signal<readonly PageName[]>([]);
   protected readonly globalAddPageShow = signal(false);
+
+  /** The bar shows at once; the first tab follows. */
+  ionViewWillEnter(): void {
+    if (!this.visited().length) this.visited.set([this.selected()]);
+  }
 
   /** Whatever was opened above the shell has gone: the tabs' first pages may bring themselves up to date. */
   ionViewDidEnter(): void {
