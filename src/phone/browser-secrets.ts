@@ -5,6 +5,11 @@ const prefix = 'Secret:';
  * that came over plain http have no Web Crypto; there a secret lives only as long as its tab.
  */
 export class BrowserSecrets {
+  constructor() {
+    // The database takes its time, and the first secret is wanted soon.
+    if (globalThis.crypto?.subtle) openKey().catch(() => undefined);
+  }
+
   async get(key: string): Promise<string | null> {
     if (!globalThis.crypto?.subtle) return sessionStorage.getItem(prefix + key);
     const stored = localStorage.getItem(prefix + key);

@@ -49,7 +49,7 @@ export class StartUp {
 
   constructor() {
     // Most starts lead there.
-    this.pages.prepare('TabsPage', 'TabWorkPage');
+    this.pages.prepare('TabsPage');
   }
 
   async run(): Promise<void> {
