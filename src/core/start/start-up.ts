@@ -59,6 +59,8 @@ export class StartUp {
     await this.codeUpdate.install(() => this.toasts.show('安装更新中请稍后')).catch(() => undefined);
     await this.pages.setRoot(await this.choosePage());
     void this.screen.hideSplash();
+    // What follows can wait until the page stands.
+    await new Promise((resolve) => (window.requestIdleCallback ?? setTimeout)(resolve));
     void this.toasts.prepare();
     void this.push.register();
     this.map.load();
