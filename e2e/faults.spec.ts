@@ -99,3 +99,19 @@ test('a login that is answered too late takes nobody away', async ({ phone, page
   await expect(page.getByRole('textbox', { name: '公司名称' })).toHaveValue('北方');
   expect(await page.evaluate(() => localStorage.getItem('Api:LoginUser'))).toBeNull();
 });
+
+test('a phone without room lets its user in, and says what that means', async ({ phone, page, north }) => {
+  north.company.admitsAll = true;
+  await phone.open();
+  await page.getByRole('tab', { name: '我的' }).click();
+  await phone.tap('系统设置');
+  await phone.tap('退出账号');
+  await page.evaluate(() => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException('full', 'QuotaExceededError');
+    };
+  });
+  await phone.logIn('1001', 'truck1001');
+  await expect(phone.message('手机存储空间不足')).toBeVisible();
+  await expect(phone.title('工作')).toBeVisible();
+});

@@ -54,14 +54,7 @@ async function start(browser: Browser, address: string, control: string, records
   return result;
 }
 
-async function measureStart(
-  browser: Browser,
-  address: string,
-  control: string,
-  records = {},
-): Promise<Start> {
-  const starts: Start[] = [];
-  for (let run = 0; run < runs; run++) starts.push(await start(browser, address, control, records));
+function medianStart(starts: Start[]): Start {
   return { time: median(starts.map(({ time }) => time)), script: median(starts.map(({ script }) => script)) };
 }
 
@@ -92,8 +85,14 @@ const browser = await chromium.launch({ executablePath: findChromium() });
 await new Promise((resolve) => setTimeout(resolve, 2000));
 
 const records = { 'Api:LoginUser': storedLogin(standIn.dealerships[0], '1001') };
-const application = await measureStart(browser, 'http://localhost:8110', '[role=tab]', records);
-const empty = await measureStart(browser, 'http://localhost:8111', 'ion-button');
+const starts: { application: Start[]; empty: Start[] } = { application: [], empty: [] };
+for (let run = 0; run < runs; run++) {
+  // In turns, so that a machine that slows down slows both.
+  starts.application.push(await start(browser, 'http://localhost:8110', '[role=tab]', records));
+  starts.empty.push(await start(browser, 'http://localhost:8111', 'ion-button', {}));
+}
+const application = medianStart(starts.application);
+const empty = medianStart(starts.empty);
 
 const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
 await page.addInitScript(
