@@ -1,17 +1,24 @@
 // `npm start`: the application and its stand-in server, for use in a browser.
 import { spawn } from 'node:child_process';
+import { setTimeout as wait } from 'node:timers/promises';
 import { installPackages, projectFolder } from './setup.mjs';
 
-installPackages();
-const programs = [
-  ['node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'server/main.ts'],
-  ['node_modules/@angular/cli/bin/ng.js', 'serve'],
-].map((parameters) => spawn(process.execPath, parameters, { cwd: projectFolder, stdio: 'inherit' }));
+const address = 'http://localhost:8100';
 
-// Neither is of use without the other.
-for (const program of programs) {
+installPackages();
+const programs = [];
+
+/** Neither program is of use without the other. */
+function start(...parameters) {
+  const program = spawn(process.execPath, parameters, { cwd: projectFolder, stdio: 'inherit' });
   program.on('exit', (status) => {
     for (const other of programs) other.kill();
-    process.exitCode ||= status ?? 0;
+    process.exit(status ?? 0);
   });
+  programs.push(program);
 }
+
+start('node_modules/@angular/cli/bin/ng.js', 'serve');
+// The server greets with what one needs to begin, so it comes last.
+while (!(await fetch(address).catch(() => undefined))?.ok) await wait(300);
+start('node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'server/main.ts');

@@ -10,7 +10,7 @@ const logins = dealerships.flatMap(({ company }) =>
   ),
 );
 console.log(`
-替身服务器已启动。可用的登录（用户名、密码）：
+在浏览器中打开 http://localhost:8100 ，可用的登录（用户名、密码）：
 ${logins.join('\n')}
 新手机先在应用里提交申请，然后用 npm run admit 通过。设置 ADMIT_ALL=1 则无需申请。
 `);
