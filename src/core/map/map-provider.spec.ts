@@ -1,0 +1,52 @@
+import { TestBed } from '@angular/core/testing';
+import { Location } from '@app/phone/location';
+import { MapProvider } from './map-provider';
+import type { MapScript } from './map-script';
+
+function makeScript(status: number): MapScript {
+  class Geolocation {
+    getCurrentPosition(callback: (result: { point: { lng: number; lat: number } }) => void) {
+      callback({ point: { lng: 120, lat: 30 } });
+    }
+    getStatus() {
+      return status;
+    }
+  }
+  return { version: '3.0', Geolocation } as unknown as MapScript;
+}
+
+afterEach(() => {
+  vi.useRealTimers();
+  delete window.BMap;
+});
+
+test('without a phone the map script finds the position, or says that it failed', async () => {
+  const map = TestBed.inject(MapProvider);
+  window.BMap = makeScript(0);
+  expect(await map.getCurrentPosition()).toEqual({ longitude: 120, latitude: 30 });
+  window.BMap = makeScript(6);
+  await expect(map.getCurrentPosition()).rejects.toBe('定位失败');
+});
+
+test('the script is given two seconds to come', async () => {
+  vi.useFakeTimers();
+  const map = TestBed.inject(MapProvider);
+  const late = map.getBMap();
+  setTimeout(() => (window.BMap = makeScript(0)), 1000);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect((await late).version).toBe('3.0');
+
+  delete window.BMap;
+  const never = expect(map.getBMap()).rejects.toBe('百度地图初始化失败');
+  await vi.advanceTimersByTimeAsync(2000);
+  await never;
+});
+
+test("the phone's own position is moved onto the map", async () => {
+  const location = {
+    isPresent: true,
+    getCurrentPosition: async () => ({ longitude: 116.404, latitude: 39.915 }),
+  };
+  TestBed.configureTestingModule({ providers: [{ provide: Location, useValue: location }] });
+  expect((await TestBed.inject(MapProvider).getCurrentPosition()).longitude).toBeCloseTo(116.41663, 4);
+});
