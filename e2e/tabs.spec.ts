@@ -15,20 +15,27 @@ test('tabs learn when they are shown and when the shell is entered again', async
       );
     }
   });
-  const heard = () => page.evaluate(() => (window as unknown as { heard: string[] }).heard.splice(0));
+  /** The last things heard; nothing follows them by itself. */
+  const expectHeard = (...events: string[]) =>
+    expect
+      .poll(() =>
+        page.evaluate(
+          (count) => (window as unknown as { heard: string[] }).heard.slice(-count),
+          events.length,
+        ),
+      )
+      .toEqual(events);
 
   await phone.open();
-  await expect(phone.title('工作')).toBeVisible();
+  await expectHeard('page-tab-work ionViewDidEnter');
   await page.getByRole('tab', { name: '我的' }).click();
-  await expect(phone.title('我的')).toBeVisible();
-  await heard();
+  await expectHeard('page-tab-work ionViewDidLeave', 'page-tab-me ionViewDidEnter');
   await page.getByRole('tab', { name: '工作' }).click();
-  await expect.poll(heard).toEqual(['page-tab-me ionViewDidLeave', 'page-tab-work ionViewDidEnter']);
+  await expectHeard('page-tab-me ionViewDidLeave', 'page-tab-work ionViewDidEnter');
 
   await page.getByRole('tab', { name: '我的' }).click();
   await phone.tap('系统设置');
   await expect(phone.title('系统设置')).toBeVisible();
-  await heard();
   await phone.tap('返回');
-  await expect.poll(heard).toEqual(['page-tab-work tabViewDidEnter', 'page-tab-me tabViewDidEnter']);
+  await expectHeard('page-tab-work tabViewDidEnter', 'page-tab-me tabViewDidEnter');
 });
