@@ -1,12 +1,16 @@
 import type { KnipConfig } from 'knip';
 
 /** Shared ground that the next pages stand on. Whoever first uses one of these takes it off the list. */
-const awaited = ['lists/recently-viewed', 'server/server-files', 'ui/common'].map(
-  (name) => `src/core/${name}.ts`,
-);
+const awaited = ['lists/recently-viewed', 'ui/common'].map((name) => `src/core/${name}.ts`);
 
 export default {
-  entry: ['server/{main,admit}.ts', 'scripts/**/*.{ts,mjs}', 'e2e/**/*.spec.ts', ...awaited],
+  entry: [
+    'server/{main,admit}.ts',
+    'server/map/map-script.ts',
+    'scripts/**/*.{ts,mjs}',
+    'e2e/**/*.spec.ts',
+    ...awaited,
+  ],
   project: ['{src,server,scripts,e2e}/**/*.{ts,mjs}'],
   // The phone projects are made from these.
   ignoreDependencies: ['@capacitor/android', '@capacitor/ios'],

@@ -11,7 +11,7 @@ export class Phone {
   constructor(readonly page: Page) {}
 
   async open(address = '/'): Promise<void> {
-    await this.page.goto(address);
+    await this.page.goto(address.replace('/', '/?ionic:animated=false'));
   }
 
   async pressBack(): Promise<void> {

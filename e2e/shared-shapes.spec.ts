@@ -3,7 +3,7 @@ import { expect, test } from './phone';
 test.beforeEach(({ phone }) => phone.open('/#/gallery'));
 
 test('a picker gives the chosen row, and nothing however else it closes', async ({ phone, page }) => {
-  const picked = page.getByRole('status');
+  const picked = page.getByLabel('选择的公司');
   await phone.tap('选择');
   await expect(page.getByText('第5运输有限公司')).toBeVisible();
   await page.getByRole('searchbox').pressSequentially('第4');

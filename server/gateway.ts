@@ -1,4 +1,5 @@
 import type { Dealership } from './dealership/dealership';
+import { answerMapRequest } from './map/map-service';
 import { createHttpServer, type HttpServer } from './protocol';
 
 export interface Gateway extends HttpServer {
@@ -12,6 +13,7 @@ export function createGateway(dealerships: readonly Dealership[]): Gateway {
   const companies = dealerships.map(({ company }) => company);
 
   const server = createHttpServer(async ({ method, path, params, headers }, context) => {
+    if (path.startsWith('/map/')) return answerMapRequest(path.slice('/map/'.length), params);
     const answers: Record<string, () => unknown> = {
       'company/getCompanies.action': () =>
         companies.map(({ record: { companyName, companyNo } }) => ({ companyName, companyNo })),

@@ -3,6 +3,7 @@ import type { UserUnits } from '../../src/domain/account/login-units';
 import type { CompanyServer } from '../../src/domain/company/company-server';
 import type { DeviceApplication } from '../../src/domain/company/device-application';
 import type { DepartmentRecord, StationRecord } from '../../src/domain/company/organisation';
+import type { Tables } from './tables';
 
 /** A member of staff who may log in, with the units that a login may be for. */
 export interface StaffMember {
@@ -34,6 +35,7 @@ export interface Company {
   /** Users by the push registration id of their phone: an id belongs to its last user only. */
   subscriptions: Map<string, string>;
   files: Map<string, StoredFile>;
+  tables: Tables;
 }
 
 export function findStaff(company: Company, userNo: string | null): StaffMember | undefined {

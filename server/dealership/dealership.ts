@@ -3,16 +3,20 @@ import { getCookie, setCookie } from 'hono/cookie';
 import { createHttpServer, type HttpServer } from '../protocol';
 import { accountEndpoints, findCaller } from './accounts';
 import type { Company } from './company';
+import { customerEndpoints } from './customers';
 import { deviceEndpoints } from './devices';
 import { Envelope, Refusal, type Endpoint } from './endpoint';
 import { fileEndpoints } from './files';
 import { referenceEndpoints } from './reference-data';
 
 const endpoints = new Map<string, Endpoint>(
-  [...deviceEndpoints, ...accountEndpoints, ...referenceEndpoints, ...fileEndpoints].map((endpoint) => [
-    endpoint.path.replace(/^\/?/, '/'),
-    endpoint,
-  ]),
+  [
+    ...deviceEndpoints,
+    ...accountEndpoints,
+    ...referenceEndpoints,
+    ...fileEndpoints,
+    ...customerEndpoints,
+  ].map((endpoint) => [endpoint.path.replace(/^\/?/, '/'), endpoint]),
 );
 
 /** One company's server. */

@@ -1,5 +1,7 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import type { Company, StaffMember } from '../dealership/company';
+import { emptyTables } from '../dealership/tables';
+import { seedCustomers, seedRelatedObjects, seedUsers } from './sales';
 
 /** Every code of the table, for someone who may do everything. */
 const allCodes = codesOf(PopedomCodes);
@@ -29,6 +31,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
     newUnit('103', '财务部', '1', '1', '100'),
     newUnit('120', '城东服务站', '12'),
     newUnit('121', '配件部', '12', '12', '120'),
+    newUnit('122', '销售三部', '12', '12', '120'),
     newUnit('130', '机场路新站', '3'),
   ];
   north.staff = [
@@ -54,6 +57,12 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
       major: { unit_name: '武进展厅', department_id: '701', station_id: '7', default_station_id: '7' },
     }),
   ];
+  for (const company of [north, south]) {
+    seedUsers(company, 130);
+    seedRelatedObjects(company);
+  }
+  seedCustomers(north, 96);
+  seedCustomers(south, 12);
   return [north, south];
 }
 
@@ -68,6 +77,7 @@ function newCompany(companyName: string, companyNo: string, serverUrl: string): 
     sessions: new Map(),
     subscriptions: new Map(),
     files: new Map(),
+    tables: emptyTables(),
   };
 }
 

@@ -8,11 +8,14 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { EmptyListView } from '@app/components/empty-list-view/empty-list-view';
 import { openFilter } from '@app/components/filter-popover/open-filter';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { GalleryChoices } from './choices';
+import { GalleryFiles } from './files';
+import { GalleryPickers } from './pickers';
+import { GalleryPieces } from './pieces';
 import { SampleFilter } from './sample-filter';
 import { SampleForm } from './sample-form';
 import { SamplePicker } from './sample-picker';
@@ -21,7 +24,10 @@ import { SamplePicker } from './sample-picker';
 @Component({
   selector: 'app-gallery',
   imports: [
-    EmptyListView,
+    GalleryChoices,
+    GalleryFiles,
+    GalleryPickers,
+    GalleryPieces,
     IonButton,
     IonContent,
     IonHeader,

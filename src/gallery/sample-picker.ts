@@ -1,4 +1,4 @@
-import { Component, inject, input, type OnInit } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -16,7 +16,7 @@ names[1] = '内蒙古自治区鄂尔多斯市准格尔旗薛家湾镇兴隆矿�
   selector: 'app-sample-picker',
   imports: [IonButton, IonItem, IonLabel, PickerFrame],
   template: `
-    <picker-frame title="选择公司" placeholder="名称" [loader]="companies" (searched)="search($event)">
+    <picker-frame title="选择公司" placeholder="名称" [loader]="companies">
       <ion-button slot="end" (click)="save()">保存</ion-button>
       @for (name of companies.list(); track name) {
         <ion-item button [detail]="false" (click)="leave({ value: name })">
@@ -26,30 +26,20 @@ names[1] = '内蒙古自治区鄂尔多斯市准格尔旗薛家湾镇兴隆矿�
     </picker-frame>
   `,
 })
-export class SamplePicker implements OnInit {
+export class SamplePicker {
   private readonly api = inject(Api);
   protected readonly leave = injectLeave();
   readonly isFailing = input(false);
-  private keyword = '';
 
-  protected readonly companies = new ListLoader(async (pageNo) => {
+  protected readonly companies = new ListLoader(async (pageNo, keyword) => {
     await new Promise((resolve) => setTimeout(resolve, 300));
     if (this.isFailing()) return Promise.reject('连接服务器出现问题，请稍后再试');
-    const found = names.filter((name) => name.includes(this.keyword));
+    const found = names.filter((name) => name.includes(keyword));
     return { rows: found.slice((pageNo - 1) * pageSize, pageNo * pageSize), total: found.length };
   });
-
-  ngOnInit(): void {
-    void this.companies.reload({ overlay: true });
-  }
 
   /** What a form does when it is saved. */
   protected save(): void {
     this.api.get(ApiEndpoints.Crm.Init).catch(this.api.defaultCatchHandler);
-  }
-
-  protected search(text: string): void {
-    this.keyword = text;
-    void this.companies.reload({ overlay: true });
   }
 }

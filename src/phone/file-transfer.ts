@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import type { PhoneFile } from './file-chooser';
 import { PhonePlatform } from './phone-platform';
 
 export type TransferProgress = (fractionDone: number) => void;
@@ -7,8 +8,7 @@ const oneTransferOnly = { Connection: 'close' };
 
 export interface Upload {
   url: string;
-  /** The file's place on the phone, or its object address in a browser. */
-  path: string;
+  file: PhoneFile;
   mimeType: string;
   parameters: Record<string, string>;
   headers: Record<string, string>;
@@ -33,8 +33,8 @@ export class FileTransfer {
       try {
         const { responseCode, response } = await FileTransfer.uploadFile({
           url,
-          path: upload.path,
-          fileKey: upload.path,
+          path: upload.file.path,
+          fileKey: upload.file.path,
           mimeType: upload.mimeType,
           params: upload.parameters,
           headers: { ...upload.headers, ...oneTransferOnly },
@@ -94,10 +94,10 @@ function refusalAsReply(failure: { data?: { httpStatus?: number; body?: string }
 
 /** Only XMLHttpRequest tells how much of an upload has left. */
 async function uploadFromBrowser(upload: Upload, onProgress?: TransferProgress) {
-  const file = await (await fetch(upload.path)).blob();
+  const file = await (await fetch(upload.file.path)).blob();
   const form = new FormData();
   for (const [name, value] of Object.entries(upload.parameters)) form.append(name, value);
-  form.append('file', file, file instanceof File ? file.name : upload.path);
+  form.append('file', file, upload.file.name);
   return new Promise<{ status: number; text: string }>((resolve, reject) => {
     const request = new XMLHttpRequest();
     request.open('POST', upload.url);

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 import type { Directory } from '@capacitor/filesystem';
 import { PhonePlatform } from './phone-platform';
 
@@ -34,6 +35,20 @@ export class DownloadFolder {
 @Injectable({ providedIn: 'root' })
 export class Files {
   private readonly platform = inject(PhonePlatform);
+
+  /** Under which address a page can show a file of the phone. */
+  addressOf(path: string): string {
+    return Capacitor.convertFileSrc(path);
+  }
+
+  /** Whether there is still a file with this full path. */
+  async exists(path: string): Promise<boolean> {
+    const { Filesystem } = await import('@capacitor/filesystem');
+    return Filesystem.stat({ path }).then(
+      () => true,
+      () => false,
+    );
+  }
 
   /** A browser has no such folder. */
   async openDownloadFolder(name: string): Promise<DownloadFolder | null> {

@@ -6,6 +6,13 @@ import { PhonePlatform } from './phone-platform';
 export class SystemBrowser {
   private readonly platform = inject(PhonePlatform);
 
+  /** Whether some application of the phone answers to this address or, on Android, has this package name. */
+  async canOpen(address: string): Promise<boolean> {
+    if (!this.platform.isNative) return false;
+    const { AppLauncher } = await import('@capacitor/app-launcher');
+    return (await AppLauncher.canOpenUrl({ url: address })).value;
+  }
+
   async open(address: string): Promise<void> {
     if (!this.platform.isNative) {
       window.open(address, '_blank');

@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, input, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -39,7 +39,7 @@ import { EmptyListView } from '../empty-list-view/empty-list-view';
   templateUrl: './picker-frame.html',
   styles: ':host { display: contents; }',
 })
-export class PickerFrame {
+export class PickerFrame implements OnInit {
   private readonly leave = injectLeave();
 
   readonly title = input.required<string>();
@@ -48,21 +48,26 @@ export class PickerFrame {
   readonly closeValue = input<unknown>();
   /** Without a placeholder there is no search. */
   readonly placeholder = input<string>();
-  /** Without a loader the rows come whole: nothing is pulled down and nothing follows at the end. */
+  /** The frame has it load and search. Without one, the rows come whole and stay as they are. */
   readonly loader = input<ListLoader<unknown>>();
+  /** A search isn't covered by the loading indicator. */
+  readonly searchesQuietly = input(false);
   readonly emptyText = input<string>();
 
-  /** The text as it was committed or cleared, not each keystroke. */
-  readonly searched = output<string>();
   private lastSearch = '';
+
+  ngOnInit(): void {
+    void this.loader()?.reload({ overlay: true });
+  }
 
   protected close(): Promise<void> {
     return this.leave({ value: this.closeValue() });
   }
 
+  /** Hears the text when it is committed or cleared, not at each keystroke. */
   protected search(text: string | null | undefined): void {
     if ((text ?? '') === this.lastSearch) return;
     this.lastSearch = text ?? '';
-    this.searched.emit(this.lastSearch);
+    void this.loader()?.search(this.lastSearch, { overlay: !this.searchesQuietly() });
   }
 }

@@ -37,6 +37,7 @@ const settings = {
         }
       : null,
   },
+  navigation: deployment.navigation,
   /** Newer page code. */
   update: { manifest: deployment.codeManifestUrl },
   upload: { prefix: 'Uploads/' },

@@ -23,8 +23,16 @@ export const deployment = {
   /** Application key of the push service; empty: no notices. */
   pushAppKey: '',
   /** Web access key of the map service; empty: no map script is loaded. */
-  mapKey: '',
-  mapScriptUrl: 'https://api.map.baidu.com/api',
+  mapKey: 'development',
+  /** The vendor's is https://api.map.baidu.com/api; this one draws outlines only. */
+  mapScriptUrl: 'http://localhost:8088/map/script',
+  /** The map vendor's applications, and its page for phones without one: where ways are shown. */
+  navigation: {
+    ios: 'baidumap://map',
+    android: 'bdapp://map',
+    androidPackage: 'com.baidu.BaiduMap',
+    web: 'https://api.map.baidu.com',
+  },
   /** Where newer page code is announced; only an https address is asked. Empty: never. */
   codeManifestUrl: '',
 };

@@ -32,14 +32,21 @@ export class ListLoader<Row> {
   /** There are no rows, and the server has said so. */
   readonly empty = computed(() => this.isAnswered() && !this.rows().length);
 
-  /** `load` reads the query's conditions itself, as they are when a page is asked for. */
-  constructor(private readonly load: (pageNo: number) => Promise<ListPage<Row>>) {}
+  private keyword = '';
+
+  /** `load` reads the query's other conditions itself, as they are when a page is asked for. */
+  constructor(private readonly load: (pageNo: number, keyword: string) => Promise<ListPage<Row>>) {}
 
   /** Begins anew with the first page. Until it has come, the old rows stay. */
   async reload({ overlay = false } = {}): Promise<void> {
     this.begin();
     const done = overlay ? this.loading.show() : undefined;
     await this.next().finally(done);
+  }
+
+  search(keyword: string, look?: { overlay?: boolean }): Promise<void> {
+    this.keyword = keyword;
+    return this.reload(look);
   }
 
   /** One page more; a page that is on its way is not asked for twice. */
@@ -71,7 +78,7 @@ export class ListLoader<Row> {
 
   private async loadNext(query: number): Promise<void> {
     try {
-      const { rows, total } = await this.load(this.nextPage);
+      const { rows, total } = await this.load(this.nextPage, this.keyword);
       if (query === this.query) this.take(rows, total);
     } catch (failure) {
       if (query === this.query) await this.api.defaultCatchHandler(failure);

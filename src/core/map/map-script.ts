@@ -11,7 +11,27 @@ export interface MapAddress {
     district: string;
     street: string;
     streetNumber: string;
+    business?: string;
   };
+  surroundingPois?: { title: string; point: MapPoint }[];
+}
+
+/** What a suggestion of the search stands for. */
+export interface MapSuggestion {
+  province: string;
+  city: string;
+  district: string;
+  street: string;
+  business: string;
+}
+
+export interface MapView {
+  centerAndZoom(point: MapPoint, zoom: number): void;
+  getCenter(): MapPoint;
+  enableScrollWheelZoom(isEnabled: boolean): void;
+  addEventListener(name: 'dragend', listener: () => void): void;
+  addOverlay(overlay: unknown): void;
+  clearOverlays(): void;
 }
 
 export interface MapBoundary {
@@ -31,6 +51,21 @@ export interface MapScript {
   Geocoder: new () => {
     getLocation(point: MapPoint, callback: (address: MapAddress | null) => void): void;
     getPoint(address: string, callback: (point: MapPoint | null) => void, city?: string): void;
+  };
+  Map: new (container: HTMLElement) => MapView;
+  Size: new (width: number, height: number) => unknown;
+  Icon: new (picture: string, size: unknown) => unknown;
+  Marker: new (point: MapPoint, options: { icon: unknown }) => unknown;
+  LocalSearch: new (
+    map: MapView,
+    options: { onSearchComplete: () => void },
+  ) => {
+    search(text: string): void;
+    getResults(): { getPoi(index: number): { point: MapPoint } | undefined };
+  };
+  Autocomplete: new (options: { input: HTMLInputElement; location: MapView }) => {
+    addEventListener(name: 'onconfirm', listener: (event: { item: { value: MapSuggestion } }) => void): void;
+    dispose?(): void;
   };
   Boundary: new () => { get(name: string, callback: (boundary: MapBoundary) => void): void };
 }

@@ -8,7 +8,7 @@ const exitWindow = 2000;
 
 interface Guard {
   page: HTMLElement;
-  leave: () => void;
+  leave: () => void | boolean;
 }
 
 /**
@@ -34,9 +34,9 @@ export class BackKey {
 
   /**
    * For a page that decides itself how it is left. Called while the page is made, it holds for as long as the page
-   * lives and counts while it shows.
+   * lives and counts while it shows. A guard that has nothing to do says so with false.
    */
-  guard(leave: () => void): void {
+  guard(leave: Guard['leave']): void {
     const guard = { page: inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, leave };
     this.guards.push(guard);
     // The swipe from the phone's edge goes back without asking anybody.
@@ -59,10 +59,10 @@ export class BackKey {
     if (this.loading.text()) return this.loading.close();
     const overlay = shownOverlays().at(-1);
     const scope: HTMLElement = overlay ?? document.body;
-    const guard = this.guards.filter(({ page }) => scope.contains(page) && isShown(page)).at(-1);
-    if (guard) guard.leave();
-    else if (await popStack(scope)) return;
-    else if (!overlay) await this.askToExit();
+    const guards = this.guards.filter(({ page }) => scope.contains(page) && isShown(page));
+    if (guards.reverse().some(({ leave }) => leave() !== false)) return;
+    if (await popStack(scope)) return;
+    if (!overlay) await this.askToExit();
     else await overlay.dismiss();
   }
 

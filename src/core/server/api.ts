@@ -19,7 +19,7 @@ import { Toasts } from '../ui/toasts';
 import { LoadingIndicator } from '../ui/loading-indicator';
 import { ApiSignal } from './api-signal';
 import { AppErrorReporter } from './app-error-reporter';
-import { exchange, requestTimeout, TransportFailure } from './transport';
+import { exchange, fetchFile, requestTimeout, TransportFailure } from './transport';
 
 const loginExpired = '您没有登录或会话已超时';
 /** Requests that fail together lead to the login page once. */
@@ -53,6 +53,15 @@ export class Api implements CompanyClient {
 
   post<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
     return this.request('POST', path, parameters);
+  }
+
+  /** What lies behind a path, as it is. */
+  async getFile(path: string, parameters: Parameters): Promise<Blob> {
+    const address = `${addressOf(this.session.companyServer(), path)}?${buildQuery(parameters)}`;
+    return fetchFile(address, {
+      headers: await this.buildHeadersObj(this.session.user()),
+      credentials: 'include',
+    });
   }
 
   /** A client for a certain company. Without a user it sends no number and no password. */

@@ -72,5 +72,7 @@ test('whoever gives a download up does not wait for it', async () => {
 
 test('an upload that the server refuses names the status', async () => {
   const { files } = makePhone({ refusesWith: 500 });
-  await expect(files.uploadImg('/photo.jpg')).rejects.toBe('上传文件出现错误：500');
+  await expect(files.uploadImg({ path: '/photo.jpg', name: 'photo.jpg' })).rejects.toBe(
+    '上传文件出现错误：500',
+  );
 });

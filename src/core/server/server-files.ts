@@ -1,6 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { buildQuery, generalFailure, refusalOf } from '@app/domain/server/wire';
+import type { FileUrlItem } from '@app/domain/files/file-kinds';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import type { PhoneFile } from '@app/phone/file-chooser';
 import { FileTransfer, type TransferProgress } from '@app/phone/file-transfer';
 import { Files, type DownloadFolder } from '@app/phone/files';
 import { SystemBrowser } from '@app/phone/system-browser';
@@ -20,6 +22,13 @@ export interface DownloadResult {
   type: string | null;
 }
 
+/** Where the server keeps an uploaded file. A record's own segment stands before the name. */
+export function getFilePath(name: string): string {
+  return AppConfig.get('upload').prefix + name;
+}
+
+const thumbnailLife = 180_000;
+
 /** Moves files between the phone and the dealership server. */
 @Injectable({ providedIn: 'root' })
 export class ServerFiles {
@@ -30,32 +39,28 @@ export class ServerFiles {
   private readonly browser = inject(SystemBrowser);
   private lastName = 0;
 
-  /** Goes into the addresses of thumbnails: a renewed time gives fresh pictures. */
-  fileTime = Date.now();
+  /** Goes into the requests for thumbnails: until it is renewed, the browser may answer them itself. */
+  private fileTime = Date.now();
 
-  setFileTime(): void {
-    this.fileTime = Date.now();
+  uploadImg(file: PhoneFile, onProgress?: TransferProgress): Promise<UploadResult> {
+    return this.upload(ApiEndpoints.File.UploadImg, file, 'image/jpg', onProgress);
   }
 
-  uploadImg(path: string, onProgress?: TransferProgress): Promise<UploadResult> {
-    return this.upload(ApiEndpoints.File.UploadImg, path, 'image/jpg', onProgress);
-  }
-
-  async uploadAttachment(path: string, onProgress?: TransferProgress): Promise<UploadResult> {
-    const mimeType = (await typeOf(path)) ?? 'application/octet-stream';
-    return this.upload(ApiEndpoints.File.uploadAttachment, path, mimeType, onProgress);
+  async uploadAttachment(file: PhoneFile, onProgress?: TransferProgress): Promise<UploadResult> {
+    const mimeType = (await typeOf(file.name)) ?? 'application/octet-stream';
+    return this.upload(ApiEndpoints.File.uploadAttachment, file, mimeType, onProgress);
   }
 
   private async upload(
     endpoint: string,
-    path: string,
+    file: PhoneFile,
     mimeType: string,
     onProgress?: TransferProgress,
   ): Promise<UploadResult> {
     const { status, text } = await this.transfer.upload(
       {
         url: this.baseUrl() + endpoint,
-        path,
+        file,
         mimeType,
         parameters: { userNo: this.session.user()?.userNo ?? '', mimeType },
         headers: await this.buildTransferHeaders(),
@@ -128,6 +133,22 @@ export class ServerFiles {
     return `${this.lastName}.${extension}`;
   }
 
+  /** A small picture of a stored file. A plain image address would carry no login. */
+  getThumbnail({ filePath, fileName }: FileUrlItem): Promise<Blob> {
+    if (Date.now() - this.fileTime >= thumbnailLife) this.fileTime = Date.now();
+    return this.api.getFile(ApiEndpoints.File.getAttachmentOfThumbnail, {
+      filePath,
+      fileName,
+      uid: this.fileTime,
+    });
+  }
+
+  /** A small picture of what was uploaded but not yet saved with a record. */
+  getThumbnailOfUpload(fileName: string): Promise<Blob> {
+    const userNo = this.session.user()?.userNo;
+    return this.api.getFile(ApiEndpoints.File.GetThumbnailFromImgTmp, { fileName, userNo });
+  }
+
   async getLocalDataDirectory(): Promise<string | null> {
     return (await this.files.openDownloadFolder(AppConfig.get('download').path))?.address ?? null;
   }
@@ -163,7 +184,7 @@ function aborted(signal: AbortSignal): Promise<never> {
   return new Promise((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)));
 }
 
-async function typeOf(fileName: string): Promise<string | null> {
+export async function typeOf(fileName: string): Promise<string | null> {
   const { default: mime } = await import('mime');
   return mime.getType(fileName);
 }

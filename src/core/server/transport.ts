@@ -1,4 +1,4 @@
-import { plainSentence } from '@app/domain/server/wire';
+import { generalFailure, plainSentence } from '@app/domain/server/wire';
 
 /** Nobody waits longer than that. */
 export const requestTimeout = 60_000;
@@ -14,6 +14,23 @@ export async function exchange<T>(
   request: RequestInit,
   timeout?: number,
 ): Promise<T | null> {
+  const { ok, body } = await send(address, request, (response) => response.text(), timeout);
+  if (!ok) throw new TransportFailure(plainSentence(body));
+  return parse<T>(body);
+}
+
+export async function fetchFile(address: string, request: RequestInit): Promise<Blob> {
+  const { ok, body } = await send(address, request, (response) => response.blob(), requestTimeout);
+  if (!ok) throw new TransportFailure(generalFailure);
+  return body;
+}
+
+async function send<Body>(
+  address: string,
+  request: RequestInit,
+  read: (response: Response) => Promise<Body>,
+  timeout?: number,
+): Promise<{ ok: boolean; body: Body }> {
   const abort = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;
   const late = new Promise<never>((_, reject) => {
@@ -23,22 +40,14 @@ export async function exchange<T>(
       abort.abort();
     }, timeout);
   });
+  const answer = fetch(address, { ...request, signal: abort.signal })
+    .then(async (response) => ({ ok: response.ok, body: await read(response) }))
+    .catch(() => Promise.reject(new TransportFailure('连接服务器出现问题，请稍后再试!')));
   try {
     // The phone's own HTTP service can't be aborted, so the time-out doesn't wait for it.
-    const { ok, body } = await Promise.race([read(address, { ...request, signal: abort.signal }), late]);
-    if (!ok) throw new TransportFailure(plainSentence(body));
-    return parse<T>(body);
+    return await Promise.race([answer, late]);
   } finally {
     clearTimeout(timer);
-  }
-}
-
-async function read(address: string, request: RequestInit): Promise<{ ok: boolean; body: string }> {
-  try {
-    const response = await fetch(address, request);
-    return { ok: response.ok, body: await response.text() };
-  } catch {
-    throw new TransportFailure('连接服务器出现问题，请稍后再试!');
   }
 }
 

@@ -1,4 +1,4 @@
-import { inject, Injectable, Injector } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { chooseFirstPage } from '@app/domain/account/first-page';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { Application } from '@app/phone/application';
@@ -18,9 +18,11 @@ import { Auth } from '../session/auth';
 import { Session } from '../session/session';
 import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
+import { Dialogs } from '../ui/dialogs';
 import { Toasts } from '../ui/toasts';
 
-declare const ngDevMode: unknown;
+/** Set by the build: whether the shared components can be looked at under #/gallery. */
+declare const HAS_GALLERY: boolean;
 
 /** Brings the application from a cold start to its first usable page, and what can wait after it. */
 @Injectable({ providedIn: 'root' })
@@ -31,8 +33,8 @@ export class StartUp {
   private readonly backKey = inject(BackKey);
   private readonly browser = inject(SystemBrowser);
   private readonly codeUpdate = inject(CodeUpdate);
+  private readonly dialogs = inject(Dialogs);
   private readonly gateway = inject(Gateway);
-  private readonly injector = inject(Injector);
   private readonly map = inject(MapProvider);
   private readonly pages = inject(PageOpener);
   private readonly push = inject(Push);
@@ -68,7 +70,7 @@ export class StartUp {
   }
 
   private async choosePage(): Promise<PageReference> {
-    if (ngDevMode && location.hash === '#/gallery') return (await import('@app/gallery/gallery')).Gallery;
+    if (HAS_GALLERY && location.hash === '#/gallery') return (await import('@app/gallery/gallery')).Gallery;
     const hasLogin = await this.hasLogin;
     const asked = findPageBySegment(location.hash.replace(/^#\//, ''));
     if (hasLogin && asked && this.pages.isAvailable(asked)) return asked;
@@ -95,16 +97,8 @@ export class StartUp {
     const update = await this.gateway.checkUpdate();
     const address = update?.updateUrl;
     if (!address || !/^https?:\/\//.test(address)) return;
-    const { AlertController } = await import('@ionic/angular/alert-controller');
-    const alert = await this.injector.get(AlertController).create({
-      header: '检测到新版本',
-      message: '立即升级新版本吗？',
-      buttons: [
-        { text: '下次提醒', role: 'cancel' },
-        { text: '立即更新', handler: () => void this.browser.open(address) },
-      ],
-    });
-    await alert.present();
+    const answer = await this.dialogs.ask('检测到新版本', '立即升级新版本吗？', '下次提醒', '立即更新');
+    if (answer === '立即更新') await this.browser.open(address);
   }
 
   private async keepCodeCurrent(): Promise<void> {

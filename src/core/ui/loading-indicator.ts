@@ -1,22 +1,35 @@
-import { computed, Injectable, signal } from '@angular/core';
+import { computed, Injectable, signal, type Signal } from '@angular/core';
+
+interface Need {
+  text: Signal<string>;
+  giveUp?: () => void;
+}
 
 /** One indicator covers the screen while at least one caller needs it. The application root draws it. */
 @Injectable({ providedIn: 'root' })
 export class LoadingIndicator {
-  private readonly needs = signal<readonly { text: string }[]>([]);
+  private readonly needs = signal<readonly Need[]>([]);
+  private readonly newest = computed(() => this.needs().at(-1));
 
   /** What the newest caller says; none while nobody needs the indicator. */
-  readonly text = computed(() => this.needs().at(-1)?.text);
+  readonly text = computed(() => this.newest()?.text());
+  /** The user may tap it away. */
+  readonly canGiveUp = computed(() => !!this.newest()?.giveUp);
 
-  /** Gives back the function that ends this caller's need. */
-  show(text = '请稍候...'): () => void {
-    const need = { text };
+  /**
+   * Gives back the function that ends this caller's need. With `giveUp`, the user can end it too, which the caller
+   * learns by it.
+   */
+  show(text: string | Signal<string> = '请稍候...', giveUp?: () => void): () => void {
+    const need = { text: typeof text === 'string' ? signal(text) : text, giveUp };
     this.needs.update((needs) => [...needs, need]);
     return () => this.needs.update((needs) => needs.filter((other) => other !== need));
   }
 
   /** The user doesn't want to wait. */
   close(): void {
+    const given = this.needs();
     this.needs.set([]);
+    for (const { giveUp } of given) giveUp?.();
   }
 }

@@ -1,5 +1,5 @@
 import { stationOptions } from '../company/station-options';
-import { buildSelectColumns } from './select-columns';
+import { buildSelectColumns, linkColumns, startValues, type SelectOption } from './select-columns';
 
 test('stations and their departments become two linked columns', () => {
   const departments = [
@@ -27,4 +27,36 @@ test('stations and their departments become two linked columns', () => {
       ],
     },
   ]);
+});
+
+const option = (
+  value: string | number | null,
+  isDefault = false,
+  ...children: SelectOption[]
+): SelectOption => ({
+  label: `${value}`,
+  value,
+  default: isDefault,
+  children,
+});
+
+test.each<[string, SelectOption[], string[]]>([
+  ['nothing marked', [option('a')], []],
+  ['nothing restricted', [option(null, true, option(null, true))], ['', '']],
+  ['the last of several', [option('a', true, option('b', true)), option('c', true)], ['c', 'b']],
+  ['a group that is not marked', [option('a', false, option('b', true))], []],
+  ['zero', [option(0, true)], ['']],
+])('start values of %s', (_, options, values) => {
+  expect(startValues(options)).toEqual(values);
+});
+
+test('a column keeps its choice only under the same parent', () => {
+  const columns = buildSelectColumns([
+    option('a', false, option('1'), option('2')),
+    option('b', false, option('3')),
+  ]);
+  const chosen = (...values: string[]) => linkColumns(columns, values).map(({ value }) => value);
+  expect(chosen('a', '2')).toEqual(['a', '2']);
+  expect(chosen('b', '2')).toEqual(['b', '3']);
+  expect(chosen()).toEqual(['a', '1']);
 });

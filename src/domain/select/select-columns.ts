@@ -7,11 +7,17 @@ export interface SelectOption {
   children?: SelectOption[];
 }
 
+export interface ColumnOption {
+  text: string;
+  value: string;
+  parentVal?: string;
+}
+
 /** One column of a picker. It shows the options that belong to the choice in the column to its left. */
 export interface PickerColumn {
-  name: string;
+  name?: string;
   parentCol?: string;
-  options: { text: string; value: string; parentVal?: string }[];
+  options: ColumnOption[];
 }
 
 export function buildSelectColumns(options: readonly SelectOption[]): PickerColumn[] {
@@ -30,4 +36,35 @@ export function buildSelectColumns(options: readonly SelectOption[]): PickerColu
   };
   walk(options, 0);
   return columns;
+}
+
+/** The values that the start choices of the levels give, one for each column; the last of several on a level holds. */
+export function startValues(options: readonly SelectOption[]): string[] {
+  const values: string[] = [];
+  const walk = (level: readonly SelectOption[], depth: number) => {
+    for (const option of level) {
+      if (!option.default) continue;
+      values[depth] = String(option.value || '');
+      walk(option.children ?? [], depth + 1);
+    }
+  };
+  walk(options, 0);
+  return values;
+}
+
+/**
+ * What each column offers, and its choice there: the value given where it is offered, else the first one. A column
+ * without options has no choice.
+ */
+export function linkColumns(columns: readonly PickerColumn[], values: readonly string[]) {
+  const linked: { options: ColumnOption[]; value: string }[] = [];
+  columns.forEach((column, index) => {
+    const parent = linked[index - 1]?.value;
+    const options = column.options.filter((option) => !index || (option.parentVal ?? '') === parent);
+    const value = options.some((option) => option.value === values[index])
+      ? values[index]
+      : options[0]?.value;
+    linked.push({ options, value: value ?? '' });
+  });
+  return linked;
 }

@@ -1,4 +1,4 @@
-// `npm run bench`: the built application beside an empty page built and served the same way, on a slow phone.
+// Part of `npm run bench`: the built application beside an empty page built and served the same way, on a slow phone.
 import { execFileSync, spawn } from 'node:child_process';
 import { chromium, type Browser, type CDPSession, type Page } from '@playwright/test';
 import { storedLogin } from '../../e2e/phone';

@@ -1,0 +1,164 @@
+import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import { PopedomCodes } from '../../src/domain/account/popedom-codes';
+import type { Company, StaffMember } from './company';
+import type { Call, Endpoint } from './endpoint';
+import { answerPage, makeFilter, readCondition } from './queries';
+import { groupBy, type Row } from './tables';
+
+/** What customers can be asked by; all of it is in their rows. */
+const customerColumns = [
+  'object_id',
+  'object_no',
+  'object_name',
+  'mobile',
+  'linkman',
+  'intent_level',
+  'visit_result_meaning',
+  'customer_kind',
+  'object_property',
+  'profession',
+  'maintainer_id',
+  'maintainer_name',
+  'user_name',
+  'province',
+  'city',
+  'area',
+  'department',
+  'create_time',
+  'real_back_date',
+  'plan_back_time',
+  'last_sign_time',
+  'visitor_count',
+];
+
+/** All customers as lists show them, with what their leads, follow-ups and contracts say about them. */
+export function customerRows({ tables }: Company): Row[] {
+  const leads = groupBy(tables.presell_visitors, 'visitor_id');
+  const backs = groupBy(tables.presell_visitors_back, 'object_id');
+  const contracts = groupBy(tables.vehicle_sale_contracts, 'customer_id');
+  const names = new Map(tables.users.map((user) => [user['user_id'], user['user_name']]));
+  return tables.interested_customers.map((customer) => {
+    const own = leads.get(customer['object_id']) ?? [];
+    const done = (backs.get(customer['object_id']) ?? []).filter((back) => back['real_back_time']);
+    const planned = (backs.get(customer['object_id']) ?? []).filter((back) => !back['real_back_time']);
+    const signed = contracts.get(customer['object_id']) ?? [];
+    const maintainers = String(customer['maintainer_id'] ?? '')
+      .split(',')
+      .filter((id) => id);
+    const maintainerNames = maintainers.map((id) => names.get(id)).join(',');
+    return {
+      ...customer,
+      intent_level: openLead(own)?.['intent_level'] ?? own.at(-1)?.['intent_level'],
+      visit_result_meaning: customer['visit_result_meaning'] ?? resultOf(own),
+      maintainer_name: maintainerNames,
+      user_name: maintainerNames,
+      real_back_date: latest(done, 'real_back_time'),
+      plan_back_time: latest(planned, 'plan_back_time'),
+      last_sign_time: latest(signed, 'sign_time'),
+      contract_count: signed.length,
+      visitor_count: own.length,
+    };
+  });
+}
+
+function openLead(leads: readonly Row[]): Row | undefined {
+  return leads.find((lead) => !lead['visit_result']);
+}
+
+function resultOf(leads: readonly Row[]): string {
+  if (!leads.length) return '潜在';
+  if (openLead(leads)) return '意向';
+  return leads.some((lead) => Number(lead['visit_result']) === 10) ? '成交' : '战败';
+}
+
+function latest(rows: readonly Row[], column: string): string | undefined {
+  return rows
+    .map((row) => String(row[column] ?? ''))
+    .sort()
+    .at(-1);
+}
+
+/** Whoever may not look over others' shoulders sees the own customers only, whatever is asked. */
+function mayBeSeenBy(user: StaffMember | null): (row: Row) => boolean {
+  if (user?.extend.popedomIds?.includes(PopedomCodes.Crm.SkipLevel)) return (row) => !!row['maintainer_id'];
+  return (row) =>
+    String(row['maintainer_id'] ?? '')
+      .split(',')
+      .includes(String(user?.extend.userId));
+}
+
+function hasKeyword(row: Row, keyword: string | null): boolean {
+  return !keyword || ['object_name', 'mobile'].some((column) => String(row[column] ?? '').includes(keyword));
+}
+
+/** Most of the client's lists put their conditions into `filter`, one sends them as parameters of their own. */
+function conditionOf(params: URLSearchParams): Record<string, unknown> {
+  if (params.has('filter')) return readCondition(params.get('filter'));
+  return Object.fromEntries([...params].filter(([name]) => customerColumns.includes(name.split('__')[0])));
+}
+
+function myCustomers({ company, params, user }: Call) {
+  const matches = makeFilter(conditionOf(params), customerColumns);
+  const rows = customerRows(company)
+    .filter(mayBeSeenBy(user))
+    .filter((row) => matches(row) && hasKeyword(row, params.get('keyword')));
+  return answerPage(rows, params);
+}
+
+function signedCustomers({ company, params }: Call) {
+  const matches = makeFilter(readCondition(params.get('filter')), customerColumns);
+  const rows = customerRows(company).filter(
+    (row) => row['contract_count'] && matches(row) && hasKeyword(row, params.get('keyword')),
+  );
+  return answerPage(rows, params);
+}
+
+function leadCustomers({ company, params, user }: Call) {
+  const customers = new Map(
+    customerRows(company)
+      .filter(mayBeSeenBy(user))
+      .map((customer) => [customer['object_id'], customer]),
+  );
+  const rows = company.tables.presell_visitors
+    .filter((lead) => customers.has(lead['visitor_id']) && !lead['visit_result'])
+    .map((lead) => {
+      const { object_id, object_no, object_name, mobile, linkman } = customers.get(lead['visitor_id'])!;
+      return { ...lead, object_id, object_no, object_name, mobile, linkman };
+    });
+  const matches = makeFilter(readCondition(params.get('filter')), ['object_id', 'intent_level']);
+  return answerPage(
+    rows.filter((row) => matches(row) && hasKeyword(row, params.get('keyword'))),
+    params,
+  );
+}
+
+function relatedObjects({ company, params }: Call) {
+  const { keyword, ...condition } = readCondition(params.get('filter'));
+  const matches = makeFilter(condition, ['object_id', 'object_name', 'mobile', 'account_bank']);
+  const rows = company.tables.related_objects.filter(
+    (row) => matches(row) && hasKeyword(row, keyword ? String(keyword) : null),
+  );
+  return answerPage(rows, params);
+}
+
+export const customerEndpoints: Endpoint[] = [
+  { path: ApiEndpoints.Crm.MyCustomers, answer: myCustomers },
+  { path: ApiEndpoints.Contract.GetSignedCustomers, answer: signedCustomers },
+  { path: ApiEndpoints.Contract.GetClueCustomers, answer: leadCustomers },
+  { path: ApiEndpoints.Crm.ListRelatedObjects, answer: relatedObjects },
+  {
+    path: ApiEndpoints.Crm.GetAllMaintenanceUser,
+    // A bare list, without an envelope.
+    answer: ({ company }) =>
+      Response.json(
+        company.tables.users
+          .filter((user) => String(user['role_type']).split(',').includes('35'))
+          .map(({ user_id, user_name, unit_name, avatar_url }) => ({
+            user_id,
+            user_name,
+            unit_name,
+            avatar_url,
+          })),
+      ),
+  },
+];

@@ -1,0 +1,82 @@
+import { Envelope, Refusal } from './endpoint';
+import type { Row } from './tables';
+
+const comparisons: Record<string, (value: string, wanted: string) => boolean> = {
+  eq: (value, wanted) => value === wanted,
+  like: (value, wanted) => value.includes(wanted),
+  gte: (value, wanted) => compare(value, wanted) >= 0,
+  gt: (value, wanted) => compare(value, wanted) > 0,
+  // A day without a time means the whole day.
+  lte: (value, wanted) => compare(value.slice(0, wanted.length), wanted) <= 0,
+  lt: (value, wanted) => compare(value, wanted) < 0,
+};
+
+/** Lists of ids in one text, in which whole ids are looked for. */
+const idLists = ['maintainer_id', 'checker_id'];
+
+function compare(value: string, wanted: string): number {
+  const difference = Number(value) - Number(wanted);
+  return Number.isNaN(difference) ? (value < wanted ? -1 : Number(value > wanted)) : difference;
+}
+
+/** The values of an `__in` text such as ('H','A'), in which a quote is written twice. */
+function parseList(text: string): string[] {
+  const values = [...text.matchAll(/'((?:[^']|'')*)'/g)].map(([, value]) => value.replaceAll("''", "'"));
+  if (text !== `(${values.map((value) => `'${value.replaceAll("'", "''")}'`).join(',')})`) {
+    throw new Refusal('查询条件格式错误');
+  }
+  return values;
+}
+
+/** Reads a condition object from its JSON text; no text means no condition. */
+export function readCondition(text: string | null): Record<string, unknown> {
+  try {
+    const condition = JSON.parse(text || '{}');
+    if (condition && typeof condition === 'object' && !Array.isArray(condition)) return condition;
+  } catch {
+    // Refused below.
+  }
+  throw new Refusal('查询条件格式错误');
+}
+
+/**
+ * Makes a test of a condition object: column names, some with a suffix, and what their values are compared with.
+ * Conditions without a value don't count; a column that these rows don't have is refused.
+ */
+export function makeFilter(
+  condition: Record<string, unknown>,
+  columns: readonly string[],
+): (row: Row) => boolean {
+  const tests = Object.entries(condition)
+    .filter(([, wanted]) => wanted !== '' && wanted !== null && !(Array.isArray(wanted) && !wanted.length))
+    .map(([key, wanted]) => {
+      const [column, suffix = 'eq'] = key.split('__');
+      if (!columns.includes(column)) throw new Refusal(`未知的查询条件：${key}`);
+      const valueOf = (row: Row) => String(row[column] ?? '');
+      if (suffix === 'isnull' || suffix === 'notnull') {
+        const isWanted = (suffix === 'isnull') === (String(wanted) === 'true');
+        return (row: Row) => !valueOf(row) === isWanted;
+      }
+      if (suffix === 'in' || Array.isArray(wanted)) {
+        const values = Array.isArray(wanted) ? wanted.map(String) : parseList(String(wanted));
+        return (row: Row) => values.includes(valueOf(row));
+      }
+      if (suffix === 'like' && idLists.includes(column)) {
+        return (row: Row) => valueOf(row).split(',').includes(String(wanted));
+      }
+      const test = Object.hasOwn(comparisons, suffix) && comparisons[suffix];
+      if (!test) throw new Refusal(`未知的查询条件：${key}`);
+      return (row: Row) => valueOf(row) !== '' && test(valueOf(row), String(wanted));
+    });
+  return (row) => tests.every((test) => test(row));
+}
+
+/** One page, twenty rows where nothing else is asked for; beyond the end, none. */
+export function answerPage(rows: readonly Row[], params: URLSearchParams): Envelope {
+  const pageNo = Math.max(1, Number(params.get('pageNo')) || 1);
+  const pageSize = Math.max(1, Number(params.get('pageSize')) || 20);
+  return new Envelope({
+    data: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize),
+    totalSize: rows.length,
+  });
+}

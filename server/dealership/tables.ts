@@ -1,0 +1,43 @@
+/** A stored record, under the names of the server's own columns. */
+export type Row = Record<string, string | number | boolean | null | undefined>;
+
+/** The business records of one company, in the tables that its pages save into. */
+export interface Tables {
+  /** Colleagues, those without a login too. */
+  users: Row[];
+  interested_customers: Row[];
+  /** Leads; `visitor_id` is the customer's id. */
+  presell_visitors: Row[];
+  /** Follow-ups, done and planned. */
+  presell_visitors_back: Row[];
+  /** Counterparties that are no customers. */
+  related_objects: Row[];
+  vehicle_sale_contracts: Row[];
+  vehicle_sale_contract_detail_groups: Row[];
+  /** One record for each vehicle to deliver. */
+  vehicle_sale_contract_detail: Row[];
+}
+
+export function emptyTables(): Tables {
+  return {
+    users: [],
+    interested_customers: [],
+    presell_visitors: [],
+    presell_visitors_back: [],
+    related_objects: [],
+    vehicle_sale_contracts: [],
+    vehicle_sale_contract_detail_groups: [],
+    vehicle_sale_contract_detail: [],
+  };
+}
+
+/** Rows by the value of a column, for joining. */
+export function groupBy(rows: readonly Row[], column: string): Map<unknown, Row[]> {
+  const groups = new Map<unknown, Row[]>();
+  for (const row of rows) {
+    const group = groups.get(row[column]);
+    if (group) group.push(row);
+    else groups.set(row[column], [row]);
+  }
+  return groups;
+}

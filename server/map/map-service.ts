@@ -1,0 +1,61 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { boundaryOf, distance, findPlace, outlinesWithin, searchPlaces, type Point } from './regions';
+
+let script: string | undefined;
+
+/** The browser's side of the service, as plain JavaScript. */
+async function readScript(): Promise<string> {
+  if (!script) {
+    const { default: ts } = await import('typescript');
+    const source = readFileSync(join(import.meta.dirname, 'map-script.ts'), 'utf8');
+    const compilerOptions = { target: ts.ScriptTarget.ES2022, module: ts.ModuleKind.ESNext };
+    const code = ts.transpileModule(source, { compilerOptions }).outputText;
+    // An ordinary script, whose names stay its own.
+    script = `{${code.replace('export {};', '')}}`;
+  }
+  return script;
+}
+
+/**
+ * Stands in for the map vendor: a script that draws region outlines, and what it asks for. The data knows no streets and
+ * no buildings, so the middle of each county has one made-up street, and its surroundings know the middle as a building.
+ */
+export async function answerMapRequest(name: string, params: URLSearchParams): Promise<Response> {
+  const numbers = (key: string) => (params.get(key) ?? '').split(',').map(Number);
+  const text = params.get('text') ?? '';
+  switch (name) {
+    case 'script':
+      return new Response(await readScript(), { headers: { 'Content-Type': 'text/javascript' } });
+    case 'address':
+      return Response.json(describe(numbers('point') as Point) ?? null);
+    case 'search':
+      return Response.json(searchPlaces(text, 10));
+    case 'outlines':
+      return Response.json(outlinesWithin(numbers('section') as [number, number, number, number]));
+    case 'boundary':
+      return Response.json(boundaryOf(text));
+    default:
+      return new Response(null, { status: 404 });
+  }
+}
+
+function describe(point: Point) {
+  const place = findPlace(point);
+  if (!place) return undefined;
+  const { province, city, district, center } = place;
+  const away = distance(center, point);
+  const [lng, lat] = center;
+  const middle = { title: `${district || city}人民政府`, point: { lng, lat } };
+  return {
+    addressComponents: {
+      province,
+      city,
+      district,
+      street: away < 1 ? '人民路' : '',
+      streetNumber: away < 1 ? `${Math.ceil(away * 100)}号` : '',
+      business: '',
+    },
+    surroundingPois: away < 20 ? [middle, { ...middle, title: `${district || city}汽车站` }] : [],
+  };
+}

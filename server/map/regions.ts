@@ -1,0 +1,154 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+/** Longitude and latitude. */
+export type Point = [number, number];
+
+interface Region {
+  code: string;
+  name: string;
+  center: Point;
+  rings: Point[][];
+}
+
+export interface Place {
+  province: string;
+  city: string;
+  district: string;
+  center: Point;
+}
+
+interface TableEntry {
+  name: string;
+  code: string;
+  children?: TableEntry[];
+}
+
+const folder = join(import.meta.dirname, 'regions');
+const read = <Content>(file: string) => JSON.parse(readFileSync(join(folder, file), 'utf8')) as Content;
+const table = read<TableEntry[]>('cities.json');
+
+/** Outlines are stored as differences from point to point, two characters each. */
+interface StoredOutlines {
+  UTF8Scale: number;
+  features: {
+    id: string;
+    properties: { name: string; cp?: Point };
+    geometry: { coordinates: Nested<string>[]; encodeOffsets: Nested<Point>[] };
+  }[];
+}
+type Nested<Leaf> = Leaf | Leaf[];
+
+const files = new Map<string, Region[]>();
+
+function readRegions(file: string): Region[] {
+  let regions = files.get(file);
+  if (!regions) {
+    const { UTF8Scale: scale, features } = read<StoredOutlines>(file);
+    regions = features.map(({ id, properties, geometry }) => {
+      const offsets = geometry.encodeOffsets.flat(2) as number[];
+      const rings = (geometry.coordinates.flat() as string[]).map((text, index) =>
+        decode(text, [offsets[2 * index], offsets[2 * index + 1]], scale),
+      );
+      return { code: String(id), name: properties.name, center: properties.cp ?? rings[0][0], rings };
+    });
+    files.set(file, regions);
+  }
+  return regions;
+}
+
+function decode(text: string, [x, y]: Point, scale: number): Point[] {
+  const ring: Point[] = [];
+  const difference = (index: number) => {
+    const code = text.charCodeAt(index) - 64;
+    return (code >> 1) ^ -(code & 1);
+  };
+  for (let index = 0; index < text.length; index += 2) {
+    x += difference(index);
+    y += difference(index + 1);
+    ring.push([x / scale, y / scale]);
+  }
+  return ring;
+}
+
+const cities = () => readdirSync(join(folder, 'province')).flatMap((file) => readRegions(`province/${file}`));
+
+/** Some cities have no counties; they are one region of their own. */
+function countiesOf(city: Region): Region[] {
+  const file = `city/${city.code}.json`;
+  return existsSync(join(folder, file)) ? readRegions(file) : [city];
+}
+
+function contains({ rings }: Region, [x, y]: Point): boolean {
+  let isInside = false;
+  for (const ring of rings) {
+    for (let index = 0, last = ring.length - 1; index < ring.length; last = index++) {
+      const [[x1, y1], [x2, y2]] = [ring[index], ring[last]];
+      if (y1 > y !== y2 > y && x < ((x2 - x1) * (y - y1)) / (y2 - y1) + x1) isInside = !isInside;
+    }
+  }
+  return isInside;
+}
+
+function toPlace(county: Region, city: Region): Place {
+  const province = table.find(({ code }) => code.slice(0, 2) === city.code.slice(0, 2))?.name ?? '';
+  return {
+    province,
+    city: city.name,
+    district: county === city ? '' : county.name,
+    center: county.center,
+  };
+}
+
+/** The county around a point. */
+export function findPlace(point: Point): Place | undefined {
+  const city = cities().find((region) => contains(region, point));
+  if (!city) return undefined;
+  const counties = countiesOf(city);
+  return toPlace(counties.find((region) => contains(region, point)) ?? nearest(counties, point), city);
+}
+
+function nearest(regions: readonly Region[], point: Point): Region {
+  return regions.reduce((best, region) =>
+    distance(region.center, point) < distance(best.center, point) ? region : best,
+  );
+}
+
+/** Kilometres, near enough. */
+export function distance([x1, y1]: Point, [x2, y2]: Point): number {
+  return 111 * Math.hypot((x1 - x2) * Math.cos((y1 * Math.PI) / 180), y1 - y2);
+}
+
+let places: Place[] | undefined;
+
+/** Places whose full name holds every part of the text, the shortest name first. */
+export function searchPlaces(text: string, limit: number): Place[] {
+  places ??= cities().flatMap((city) => countiesOf(city).map((county) => toPlace(county, city)));
+  const nameOf = ({ province, city, district }: Place) => province + city + district;
+  const parts = text.split(/\s+/).filter((part) => part);
+  if (!parts.length) return [];
+  return places
+    .filter((place) => parts.every((part) => nameOf(place).includes(part)))
+    .sort((a, b) => nameOf(a).length - nameOf(b).length)
+    .slice(0, limit);
+}
+
+/** Outlines to draw on a map section: counties on a narrow one, cities on a wide one. */
+export function outlinesWithin([west, south, east, north]: [number, number, number, number]): Region[] {
+  const touches = ({ rings }: Region) =>
+    rings.some(
+      (ring) =>
+        Math.min(...ring.map(([x]) => x)) < east &&
+        Math.max(...ring.map(([x]) => x)) > west &&
+        Math.min(...ring.map(([, y]) => y)) < north &&
+        Math.max(...ring.map(([, y]) => y)) > south,
+    );
+  const touched = cities().filter(touches);
+  return east - west > 4 ? touched : touched.flatMap(countiesOf).filter(touches);
+}
+
+/** A province's rings as the map vendor writes them. */
+export function boundaryOf(province: string): string[] {
+  const region = readRegions('china.json').find(({ name }) => province.startsWith(name));
+  return region?.rings.map((ring) => ring.map((point) => point.join(', ')).join(';')) ?? [];
+}

@@ -1,0 +1,233 @@
+import type { Company } from '../dealership/company';
+import type { Row } from '../dealership/tables';
+
+const surnames = {
+  王: 'wang',
+  李: 'li',
+  张: 'zhang',
+  刘: 'liu',
+  陈: 'chen',
+  杨: 'yang',
+  赵: 'zhao',
+  黄: 'huang',
+  周: 'zhou',
+  吴: 'wu',
+  徐: 'xu',
+  孙: 'sun',
+  胡: 'hu',
+  朱: 'zhu',
+  高: 'gao',
+  林: 'lin',
+  何: 'he',
+  郭: 'guo',
+  马: 'ma',
+};
+const givenNames = {
+  建国: 'jianguo',
+  志强: 'zhiqiang',
+  秀英: 'xiuying',
+  磊: 'lei',
+  伟: 'wei',
+  桂兰: 'guilan',
+  海涛: 'haitao',
+  永福: 'yongfu',
+  丽娟: 'lijuan',
+  长青: 'changqing',
+  军: 'jun',
+  玉梅: 'yumei',
+  世杰: 'shijie',
+};
+
+/** Names as the region table spells them, with a point in each. */
+const places = [
+  ['江苏省', '徐州市', '铜山区', 117.17, 34.18],
+  ['江苏省', '徐州市', '云龙区', 117.25, 34.25],
+  ['江苏省', '徐州市', '邳州市', 117.96, 34.33],
+  ['山东省', '济宁市', '梁山县', 116.1, 35.8],
+  ['山东省', '济宁市', '任城区', 116.6, 35.41],
+  ['安徽省', '宿州市', '埇桥区', 116.98, 33.64],
+  ['内蒙古自治区', '鄂尔多斯市', '准格尔旗', 111.24, 39.86],
+] as const;
+const trades = ['运输', '物流', '工程机械租赁', '商贸', '渣土清运'];
+const kinds = ['车辆终端', '二级站点', '挂靠公司', '改装厂'];
+const standings = ['一般客户', '一般客户', '大客户', '战略客户'];
+const industries = ['煤炭运输', '钢材运输', '集装箱运输', '渣土运输', '冷链运输'];
+const models = [
+  ['YH4250-6X4-560', '远航 560 牵引车'],
+  ['SY3310-8X4-430', '山岳 430 自卸车'],
+  ['CJ1180-4X2-220', '城际 220 载货车'],
+];
+const levels = ['H', 'A', 'B', 'C', 'N', '失效'];
+
+/** The element at a place counted through all of them again and again. */
+const pick = <Element>(list: readonly Element[], index: number) => list[index % list.length];
+
+function personName(index: number): { name: string; reading: string } {
+  const [surname, first] = pick(Object.entries(surnames), index);
+  const [given, second] = pick(Object.entries(givenNames), Math.floor(index / 3));
+  return { name: surname + given, reading: first + second };
+}
+
+function mobile(index: number): string {
+  return `13${String(900_000_000 + index * 7919).padStart(9, '0')}`;
+}
+
+/** Local time, counted from now: the seed is as fresh on every day. */
+export function daysFromNow(days: number): string {
+  const date = new Date();
+  date.setDate(date.getDate() + days);
+  const two = (value: number) => String(value).padStart(2, '0');
+  const day = [date.getFullYear(), two(date.getMonth() + 1), two(date.getDate())].join('-');
+  return `${day} ${two(8 + (Math.abs(days) % 10))}:30:00`;
+}
+
+/** Colleagues: whoever has a login, and many more. Those of one unit don't stand side by side. */
+export function seedUsers(company: Company, count: number): void {
+  const units = company.departments.filter((unit) => unit.unit_type);
+  const stationOf = (stationId?: string | null) =>
+    company.stations.find((station) => station.stationId === stationId)?.stationName;
+  const isInSales = (unit: string) => unit.startsWith('销售');
+  const known = company.staff.map(({ userNo, extend, units: { major, secondary } }, index) => {
+    const own = major ?? secondary?.[0];
+    const unit = units.find((other) => other.unit_id === String(own?.department_id)) ?? units[0];
+    return {
+      id: extend.userId,
+      no: userNo,
+      name: extend.userName,
+      reading: pick(staffReadings, index),
+      unit,
+    };
+  });
+  const others = Array.from({ length: count - known.length }, (_, index) => {
+    const { name, reading } = personName(index * 5 + 1);
+    const no = String(4001 + index);
+    return { id: `u${no}`, no, name, reading, unit: pick(units, index) };
+  });
+  company.tables.users = [...known, ...others].map(({ id, no, name, reading, unit }, index) => ({
+    user_id: id,
+    user_no: no,
+    user_name: name,
+    name_pinyin: reading,
+    avatar_url: '',
+    unit_name: stationOf(unit.default_station),
+    department: unit.unit_id,
+    department_name: unit.unit_name,
+    mobile: mobile(index),
+    phone: `0516-8${String(1000000 + index * 37).slice(0, 7)}`,
+    email: `${no}@example.com`,
+    icq: '',
+    role_type: isInSales(unit.unit_name) ? '30,35' : '20',
+    sale_mode: isInSales(unit.unit_name) ? 30 : null,
+  }));
+}
+
+const staffReadings = ['wangqiang', 'limin', 'ouyangjianguo'];
+
+/** Customers in every state: free, new, wooed, won, lost, overdue, forgotten. */
+export function seedCustomers(company: Company, count: number): void {
+  const { tables } = company;
+  const sellers = company.staff.map((member) => member.extend.userId);
+  for (let index = 0; index < count; index++) {
+    const [province, city, area, longitude, latitude] = pick(places, index);
+    const person = personName(index);
+    const isCompany = index % 3 === 0;
+    const id = `c${1000 + index}`;
+    // Two of three belong to the first salesperson; every ninth to nobody.
+    const maintainer = index % 9 === 8 ? '' : index % 3 === 2 ? pick(sellers.slice(1), index) : sellers[0];
+    const customer: Row = {
+      object_id: id,
+      object_no: `KH${String(10_000 + index)}`,
+      object_name: isCompany
+        ? `${city.replace('市', '')}${person.name.slice(1)}${pick(trades, index)}有限公司`
+        : person.name,
+      linkman: person.name,
+      mobile: mobile(1000 + index),
+      province,
+      city,
+      area,
+      address: `${area}工业园${(index % 40) + 1}号`,
+      longitude: longitude + ((index * 7) % 50) / 1000,
+      latitude: latitude + ((index * 11) % 50) / 1000,
+      customer_kind: pick(kinds, index),
+      object_property: pick(standings, index),
+      profession: pick(industries, index),
+      customer_source: '来店',
+      maintainer_id: maintainer,
+      department: company.departments.find((unit) => unit.unit_type)?.unit_id,
+      create_time: daysFromNow(-(index * 5) % 900),
+      modify_time: daysFromNow(-(index % 30)),
+    };
+    tables.interested_customers.push(customer);
+    seedDealings(company, customer, index);
+  }
+  const [first, second, third] = tables.interested_customers;
+  first['object_name'] = '内蒙古自治区鄂尔多斯市准格尔旗薛家湾镇兴隆矿区大宗货物道路运输有限责任公司';
+  second['maintainer_id'] = sellers.slice(0, 2).join(',');
+  third['mobile'] = '';
+}
+
+/** What has happened with a customer so far: leads, follow-ups and a contract. */
+function seedDealings({ tables }: Company, customer: Row, index: number): void {
+  const state = index % 8;
+  if (state === 7) return;
+  const object_id = customer['object_id'];
+  const [vehicle_vno, short_name_vno] = pick(models, index);
+  const isWon = state === 5;
+  const isLost = state === 6;
+  if (index % 40 === 6) customer['visit_result_meaning'] = '疑似战败';
+  tables.presell_visitors.push({
+    visitor_no: `x${1000 + index}`,
+    visitor_id: object_id,
+    visitor_name: customer['object_name'],
+    intent_level: pick(levels, index),
+    vehicle_vno: index % 4 === 3 ? '' : vehicle_vno,
+    short_name_vno,
+    vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
+    purpose_quantity: String((index % 5) + 1),
+    visit_time: daysFromNow(-(index % 60)),
+    create_time: daysFromNow(-(index % 60)),
+    visit_result: isWon ? 10 : isLost ? 20 : null,
+    finish_date: isLost ? daysFromNow(-(index % 20)) : null,
+  });
+  tables.presell_visitors_back.push({
+    back_id: `b${1000 + index}`,
+    object_id,
+    real_back_time: daysFromNow(-pick([2, 12, 100, 200, 1200], index)),
+    back_way: pick(['电话', '上门', '微信'], index),
+    back_content: '客户正在比较价格，约定下周到店看车。',
+    back_purpose: '线索跟进',
+  });
+  if (!isWon) {
+    tables.presell_visitors_back.push({
+      back_id: `p${1000 + index}`,
+      object_id,
+      plan_back_time: daysFromNow(pick([0, 1, 3, -2, 8], index)),
+      back_status: '待跟进',
+      is_continue_back: true,
+    });
+    return;
+  }
+  const contract_no = `HT${10_000 + index}`;
+  tables.vehicle_sale_contracts.push({
+    contract_no,
+    customer_id: object_id,
+    customer_name: customer['object_name'],
+    status: 50,
+    sign_time: daysFromNow(-(index % 45) - 6),
+  });
+}
+
+export function seedRelatedObjects({ tables }: Company): void {
+  const banks = ['中国工商银行徐州铜山支行', '', '中国建设银行济宁梁山支行', '江苏银行徐州分行营业部'];
+  tables.related_objects = Array.from({ length: 34 }, (_, index) => {
+    const account_bank = pick(banks, index);
+    return {
+      object_id: `r${100 + index}`,
+      object_no: `WL${100 + index}`,
+      object_name: `${pick(places, index)[1].replace('市', '')}${pick(['鑫达', '恒通', '华泰'], index)}${pick(['保险代理', '汽车改装', '物资贸易'], index)}有限公司`,
+      mobile: mobile(5000 + index),
+      account_bank,
+      account_no: account_bank && `62220${String(100_000_000 + index * 7_654_321)}`,
+    };
+  });
+}

@@ -1,0 +1,55 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { ListLoader } from '@app/core/lists/list-loader';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
+import { Session } from '@app/core/session/session';
+import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { LongList } from '../long-list/long-list';
+import { PickRow } from '../picker-frame/pick-row';
+import { PickerFrame } from '../picker-frame/picker-frame';
+
+/** Chooses one of the user's own customers as introducer: the row, or 0 for none. For a contract, also a new one. */
+@Component({
+  selector: 'introducer-selector',
+  imports: [IonButton, LongList, PickerFrame, PickRow],
+  template: `
+    <picker-frame [title]="isContract() ? '选择客户' : '选择介绍人'" placeholder="搜索" [loader]="customers">
+      @if (isContract()) {
+        <ion-button slot="end" (click)="addCustomer()">新建客户</ion-button>
+      } @else {
+        <ion-button slot="end" (click)="leave({ value: 0 })">取消选择</ion-button>
+      }
+      <button *longList="let row of customers.list()" pick-row (click)="leave({ value: row })">
+        <span>{{ row.object_name }}</span>
+        <span>{{ row.mobile || '未填写手机号码' }}</span>
+      </button>
+    </picker-frame>
+  `,
+})
+export class IntroducerSelectorComponent {
+  private readonly api = inject(Api);
+  private readonly pages = inject(PageOpener);
+  private readonly session = inject(Session);
+  protected readonly leave = injectLeave();
+
+  readonly isContract = input(false);
+
+  protected readonly customers = new ListLoader(async (pageNo, keyword) => {
+    const { userId } = (await this.session.init()).extend;
+    const { data } = await this.api.post<CustomerListRow[]>(ApiEndpoints.Crm.MyCustomers, {
+      filter: JSON.stringify({ maintainer_id__like: userId }),
+      keyword,
+      pageNo,
+    });
+    return { rows: data ?? [] };
+  });
+
+  /** The form lies over the picker, which closes with what was saved there. */
+  protected addCustomer(): Promise<void> {
+    return this.pages.push('CustomerEditPage', {
+      callback: (customer: CustomerListRow) => void this.leave({ value: customer }),
+    });
+  }
+}

@@ -1,0 +1,46 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { ListLoader } from '@app/core/lists/list-loader';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
+import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import type { Parameters } from '@app/domain/server/wire';
+import { LongList } from '../long-list/long-list';
+import { PickRow } from '../picker-frame/pick-row';
+import { PickerFrame } from '../picker-frame/picker-frame';
+
+/** What "全部客户" gives. */
+export const allCustomers = '全部客户';
+
+/** Chooses the customer of a query: the row, or the text "全部客户". */
+@Component({
+  selector: 'query-customer-selector',
+  imports: [IonButton, LongList, PickerFrame, PickRow],
+  template: `
+    <picker-frame title="选择客户" placeholder="名称或电话号码" [loader]="customers" [searchesQuietly]="true">
+      @if (!isHiddenBtn()) {
+        <ion-button slot="end" (click)="leave({ value: allCustomers })">{{ allCustomers }}</ion-button>
+      }
+      <button *longList="let row of customers.list()" pick-row (click)="leave({ value: row })">
+        <span>{{ row.object_name }}</span>
+        <span>{{ row.mobile }}</span>
+      </button>
+    </picker-frame>
+  `,
+})
+export class QueryCustomerSelectorComponent {
+  private readonly api = inject(Api);
+  protected readonly leave = injectLeave();
+  protected readonly allCustomers = allCustomers;
+
+  /** Each condition travels as a parameter of its own. */
+  readonly filter = input<Parameters>({});
+  readonly isHiddenBtn = input(false);
+
+  protected readonly customers = new ListLoader(async (pageNo, keyword) => {
+    const parameters = { ...this.filter(), keyword, pageNo };
+    const { data } = await this.api.get<CustomerListRow[]>(ApiEndpoints.Crm.MyCustomers, parameters);
+    return { rows: data ?? [] };
+  });
+}

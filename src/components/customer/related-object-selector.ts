@@ -1,0 +1,50 @@
+import { Component, inject, input } from '@angular/core';
+import { ListLoader } from '@app/core/lists/list-loader';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
+import type { RelatedObject } from '@app/domain/customer/customer-list-row';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import type { Condition } from '@app/domain/server/conditions';
+import { LongList } from '../long-list/long-list';
+import { PickRow } from '../picker-frame/pick-row';
+import { PickerFrame } from '../picker-frame/picker-frame';
+
+/** Chooses a counterparty, such as a payee with its bank account. Gives the row. */
+@Component({
+  selector: 'related-object-selector',
+  imports: [LongList, PickerFrame, PickRow],
+  template: `
+    <picker-frame title="往来对象" placeholder="名称/电话" [loader]="objects" [searchesQuietly]="true">
+      <button *longList="let row of objects.list()" pick-row (click)="leave({ value: row })">
+        <span>{{ row.object_name }}</span>
+        <span>{{ row.mobile }}</span>
+        @if (row.account_bank) {
+          <span class="bank">{{ row.account_bank }}&nbsp;&nbsp;{{ row.account_no }}</span>
+        }
+      </button>
+    </picker-frame>
+  `,
+  styles: `
+    .bank {
+      flex-basis: 100%;
+      color: var(--ion-color-medium);
+      font-size: 14px;
+    }
+  `,
+})
+export class RelatedObjectSelectorComponent {
+  private readonly api = inject(Api);
+  protected readonly leave = injectLeave();
+
+  readonly filter = input<Condition>({});
+
+  protected readonly objects = new ListLoader(async (pageNo, keyword) => {
+    // The search text is one of the conditions here.
+    const filter = JSON.stringify({ ...this.filter(), keyword });
+    const { data } = await this.api.post<RelatedObject[]>(ApiEndpoints.Crm.ListRelatedObjects, {
+      filter,
+      pageNo,
+    });
+    return { rows: data ?? [] };
+  });
+}

@@ -1,0 +1,70 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { FileViewer } from '@app/core/server/file-viewer';
+import {
+  FileType,
+  getFileName,
+  getFileTypeByUrl,
+  getIconByUrl,
+  type FileUrlItem,
+} from '@app/domain/files/file-kinds';
+import { FileThumbnail } from './thumbnail';
+
+/** The stored files of a record, to look at: pictures small, other files by the icon of their kind. */
+@Component({
+  selector: 'list-attachment',
+  imports: [FileThumbnail],
+  template: `
+    <h2>{{ title() }}</h2>
+    @for (file of files(); track $index) {
+      <button type="button" [attr.aria-label]="file.fileName" (click)="open(file)">
+        @if (file.icon) {
+          <img [src]="file.icon" alt="" />
+        } @else {
+          <file-thumbnail [file]="file" />
+        }
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: repeat(5, minmax(0, 1fr));
+      gap: 10px;
+      padding: 12px 16px;
+    }
+
+    h2 {
+      grid-column: 1 / -1;
+      margin: 0;
+      color: var(--ion-color-medium);
+      font-size: 14px;
+      font-weight: 400;
+    }
+
+    button {
+      background: none;
+    }
+
+    img {
+      display: block;
+      width: 100%;
+    }
+  `,
+})
+export class ListAttachmentComponent {
+  private readonly viewer = inject(FileViewer);
+
+  readonly title = input('附件');
+  readonly fileUrls = input<readonly FileUrlItem[] | null>();
+
+  protected readonly files = computed(() =>
+    (this.fileUrls() ?? []).map((file) => ({
+      ...file,
+      icon: getFileTypeByUrl(file.filePath) === FileType.IMG ? undefined : getIconByUrl(file.filePath),
+    })),
+  );
+
+  protected open({ filePath }: FileUrlItem): Promise<void> {
+    return this.viewer.openFile({ fileName: getFileName(filePath), path: filePath });
+  }
+}

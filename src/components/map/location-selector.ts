@@ -1,0 +1,171 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  viewChild,
+  type OnInit,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { navigate } from 'ionicons/icons';
+import { AppConfig } from '@app/core/config/app-config';
+import { MapProvider } from '@app/core/map/map-provider';
+import type { MapAddress, MapPoint } from '@app/core/map/map-script';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
+import { Dialogs } from '@app/core/ui/dialogs';
+import { LoadingIndicator } from '@app/core/ui/loading-indicator';
+import { Toasts } from '@app/core/ui/toasts';
+import { directionTo, usablePoint, type LocationPick } from '@app/domain/map/location-pick';
+import { PhonePlatform } from '@app/phone/phone-platform';
+import { SystemBrowser } from '@app/phone/system-browser';
+import { MapViewComponent } from './map-view';
+
+/** Whom the map leads to. */
+export interface MapCustomer {
+  mobile?: string | null;
+  address?: string | null;
+  location_address?: string | null;
+  latitude?: string | number | null;
+  longitude?: string | number | null;
+  city?: string | null;
+}
+
+const capital = [116.404, 39.915] as const;
+
+/** Chooses a place on the map, or only shows one. Gives a `LocationPick`: [] for "清除". */
+@Component({
+  selector: 'location-selector',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFab,
+    IonFabButton,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonSearchbar,
+    IonTitle,
+    IonToolbar,
+    MapViewComponent,
+  ],
+  templateUrl: './location-selector.html',
+  styleUrl: './location-selector.scss',
+})
+export class LocationSelectorComponent implements OnInit {
+  private readonly api = inject(Api);
+  private readonly browser = inject(SystemBrowser);
+  private readonly dialogs = inject(Dialogs);
+  private readonly loading = inject(LoadingIndicator);
+  private readonly platform = inject(PhonePlatform);
+  private readonly provider = inject(MapProvider);
+  private readonly toasts = inject(Toasts);
+  protected readonly leave = injectLeave();
+  protected readonly locateIcon = navigate;
+
+  /** Longitude and latitude of the record; without a point the map opens where the phone is. */
+  readonly center = input<unknown>();
+  readonly customer = input<MapCustomer>();
+  readonly readonly = input(false);
+
+  private readonly map = viewChild.required(MapViewComponent);
+  private readonly givenCenter = computed(() => usablePoint(this.center()));
+  protected readonly originCenter = computed(() => this.givenCenter() ?? capital);
+  /** Where the map was left last, by whatever way. */
+  private position?: MapPoint;
+
+  private readonly searchbar = viewChild<IonSearchbar, ElementRef<HTMLIonSearchbarElement>>(IonSearchbar, {
+    read: ElementRef,
+  });
+  private firstLocating?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    effect(async () => {
+      if (!this.map().isReady()) return;
+      const input = await this.searchbar()?.nativeElement.getInputElement();
+      if (input) this.map().suggestIn(input, (point) => this.moveTo(point));
+    });
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.firstLocating));
+  }
+
+  ngOnInit(): void {
+    const [lng, lat] = this.originCenter();
+    this.moveTo({ lng, lat });
+    if (!this.givenCenter()) this.firstLocating = setTimeout(() => void this.locate(), 1000);
+  }
+
+  protected moveTo(point: MapPoint): void {
+    this.position = point;
+  }
+
+  protected async locate(): Promise<void> {
+    const done = this.loading.show('正在定位...');
+    try {
+      const { longitude: lng, latitude: lat } = await this.provider.getCurrentPosition();
+      if (!this.map().isReady()) return;
+      this.position = { lng, lat };
+      this.map().moveTo(this.position);
+    } catch (failure) {
+      await this.api.defaultCatchHandler(failure);
+    } finally {
+      done();
+    }
+  }
+
+  protected async confirm(): Promise<void> {
+    const point = this.position;
+    if (!point || !this.map().isReady()) return this.toasts.show('百度地图加载失败');
+    const address = await this.provider.getLocation(point.lng, point.lat);
+    const pick = address && (await this.choose(address, point));
+    if (pick) await this.leave({ value: pick });
+  }
+
+  /** A place without a street is named by what stands around it, or by the user. */
+  private async choose(address: MapAddress, point: MapPoint): Promise<LocationPick | undefined> {
+    const { province, city, district, street, streetNumber, business } = address.addressComponents;
+    const pick = (line: string, at = point): LocationPick => [province, city, district, line, at];
+    if (street) return pick(`${street} ${streetNumber}`);
+    const places = address.surroundingPois ?? [];
+    if (!places.length) return pick(business || '无名路');
+    for (;;) {
+      const titles = places.map(({ title }) => title);
+      const { button, choice } = await this.dialogs.askForOne('选择具体地点', titles, '手动填写', '确定');
+      if (button === '确定') return pick(places[choice].title, places[choice].point);
+      if (button !== '手动填写') return undefined;
+      const { text } = await this.dialogs.askForText('手动填写', '详细地址', '返回', '确定');
+      if (text) return pick(text);
+    }
+  }
+
+  /** Leads to the customer with the map vendor's own application, or with its page. */
+  protected async showWay(customer: MapCustomer): Promise<void> {
+    setTimeout(this.loading.show(), 3000);
+    try {
+      const base = await this.chooseNavigation();
+      const position = await this.provider.getCurrentPosition();
+      await this.browser.open(base + directionTo(position, customer));
+    } catch (failure) {
+      await this.api.defaultCatchHandler(failure);
+    }
+  }
+
+  private async chooseNavigation(): Promise<string> {
+    const { ios, android, androidPackage, web } = AppConfig.get('navigation');
+    if (this.platform.name === 'ios') return ios;
+    return this.platform.name === 'android' && (await this.browser.canOpen(androidPackage)) ? android : web;
+  }
+}

@@ -1,0 +1,39 @@
+import { Component, input, linkedSignal } from '@angular/core';
+import { IonDatetime } from '@ionic/angular/ion-datetime';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import { PickerSheet } from './picker-sheet';
+
+/** Wheels for a day; gives it as "YYYY-MM-DD". Open it with `pickDate`. */
+@Component({
+  selector: 'date-sheet',
+  imports: [IonDatetime, PickerSheet],
+  template: `
+    <picker-sheet (done)="leave({ value: day() })">
+      <ion-datetime
+        presentation="date"
+        size="cover"
+        locale="zh-CN"
+        min="1950-01-01"
+        max="2099-12-31"
+        [preferWheel]="true"
+        [value]="value()"
+        (ionChange)="day.set(asDay($event.detail.value))"
+      />
+    </picker-sheet>
+  `,
+  styles: `
+    ion-datetime {
+      min-height: 216px;
+      --background: transparent;
+    }
+  `,
+})
+export class DateSheet {
+  protected readonly leave = injectLeave();
+  readonly value = input.required<string>();
+  protected readonly day = linkedSignal(() => this.value());
+
+  protected asDay(value: string | string[] | null | undefined): string {
+    return String(value ?? this.value()).slice(0, 10);
+  }
+}

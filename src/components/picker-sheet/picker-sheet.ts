@@ -1,0 +1,34 @@
+import { Component, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { injectLeave } from '@app/core/navigation/page-opener';
+
+/** The frame of what rises from the screen's foot for one choice: "取消", "完成" and the wheels. */
+@Component({
+  selector: 'picker-sheet',
+  imports: [IonButton],
+  template: `
+    <div class="buttons">
+      <ion-button fill="clear" color="medium" (click)="leave()">取消</ion-button>
+      <ion-button fill="clear" strong (click)="done.emit()">完成</ion-button>
+    </div>
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding-bottom: var(--ion-safe-area-bottom);
+      background: var(--ion-background-color, #fff);
+    }
+
+    .buttons {
+      display: flex;
+      justify-content: space-between;
+      padding: 4px 8px;
+      border-bottom: 1px solid var(--ion-border-color);
+    }
+  `,
+})
+export class PickerSheet {
+  protected readonly leave = injectLeave();
+  readonly done = output();
+}

@@ -1,0 +1,28 @@
+import { Pipe, type PipeTransform } from '@angular/core';
+import { formatDate } from '@app/domain/text/dates';
+import { unifyLineBreaks } from '@app/domain/text/line-breaks';
+import { formatDecimal, formatMoney } from '@app/domain/text/money';
+
+/** `{{ row.create_time | dateFormat: 'YYYY-MM-DD' }}` */
+@Pipe({ name: 'dateFormat' })
+export class DateFormatPipe implements PipeTransform {
+  readonly transform = formatDate;
+}
+
+/** `{{ contract.total | moneyUnit }}`: 12.35万 */
+@Pipe({ name: 'moneyUnit' })
+export class MoneyUnitPipe implements PipeTransform {
+  readonly transform = formatMoney;
+}
+
+/** `<p class="lines">{{ remark | newlineToBr }}</p>`: the class draws the line breaks; the text stays a text. */
+@Pipe({ name: 'newlineToBr' })
+export class NewlineToBrPipe implements PipeTransform {
+  readonly transform = unifyLineBreaks;
+}
+
+/** `{{ rate | fixedDecimal: 1 }}`; nothing for 0. */
+@Pipe({ name: 'fixedDecimal' })
+export class FixedDecimalPipe implements PipeTransform {
+  readonly transform = formatDecimal;
+}

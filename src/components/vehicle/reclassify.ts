@@ -1,0 +1,55 @@
+import { Component, computed, input, linkedSignal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import type { PickerColumn } from '@app/domain/select/select-columns';
+import { ItemSelectorComponent } from '../item-selector/item-selector';
+import { PickerFrame } from '../picker-frame/picker-frame';
+
+type ColourRecord = Readonly<Record<string, unknown>>;
+
+/** Chooses a vehicle's colour, of the common ones or of a group. Gives its text, or "" for none. */
+@Component({
+  selector: 'reclassify',
+  imports: [FormsModule, IonButton, ItemSelectorComponent, PickerFrame],
+  templateUrl: './reclassify.html',
+  styleUrl: './reclassify.scss',
+})
+export class ReclassifyComponent {
+  protected readonly leave = injectLeave();
+
+  /** The fields that hold a record's id and its parent's. */
+  readonly level = input.required<readonly [string, string]>();
+  readonly data = input.required<readonly ColourRecord[]>();
+  /** The present colour is the first element. */
+  readonly value = input<readonly string[]>([]);
+
+  private readonly roots = computed(() => this.data().filter((record) => !record[this.level()[1]]));
+  protected readonly group = linkedSignal(() => this.roots().slice(0, 1).map(this.idOf));
+
+  protected readonly commonColours = computed(() =>
+    asColumns(this.roots().filter((root) => !this.childrenOf(this.idOf(root)).length)),
+  );
+  protected readonly groups = computed(() =>
+    asColumns(
+      this.roots().filter((root) => this.childrenOf(this.idOf(root)).length),
+      this.idOf,
+    ),
+  );
+  protected readonly members = computed(() => asColumns(this.childrenOf(this.group()[0])));
+
+  private readonly idOf = (record: ColourRecord) => String(record[this.level()[0]]);
+
+  private childrenOf(id: string | undefined): ColourRecord[] {
+    return this.data().filter((record) => {
+      const parent = record[this.level()[1]];
+      return parent && String(parent) === id;
+    });
+  }
+}
+
+const textOf = (record: ColourRecord) => String(record['data']);
+
+function asColumns(records: readonly ColourRecord[], valueOf = textOf): PickerColumn[] {
+  return [{ options: records.map((record) => ({ text: textOf(record), value: valueOf(record) })) }];
+}

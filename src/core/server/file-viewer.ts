@@ -1,0 +1,87 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { getFileName } from '@app/domain/files/file-kinds';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { FileOpener } from '@app/phone/file-opener';
+import type { TransferProgress } from '@app/phone/file-transfer';
+import { Files } from '@app/phone/files';
+import { KeyValueStorage } from '../storage/key-value-storage';
+import { LoadingIndicator } from '../ui/loading-indicator';
+import { Api } from './api';
+import { getFilePath, ServerFiles, typeOf, type DownloadResult } from './server-files';
+
+export interface FileReference {
+  fileName: string;
+  /** Where the server keeps it; without it, where uploads lie. */
+  path?: string;
+  /** A copy on the phone, which is opened as it is. */
+  localUrl?: string;
+}
+
+/** The phone's copy of a server's file. It is kept under the file's path on the server. */
+interface FileCacheRecord {
+  path?: string;
+  lastModifyTime?: unknown;
+}
+
+const noApplication = '没有任何与此类型文件关联的应用';
+
+/** Opens the dealership server's files with the phone's own applications, and keeps their copies while they are current. */
+@Injectable({ providedIn: 'root' })
+export class FileViewer {
+  private readonly api = inject(Api);
+  private readonly serverFiles = inject(ServerFiles);
+  private readonly files = inject(Files);
+  private readonly storage = inject(KeyValueStorage);
+  private readonly opener = inject(FileOpener);
+  private readonly loading = inject(LoadingIndicator);
+
+  /** `needsCheck` false: when the server can't tell how old its file is, it is fetched anew. */
+  async openFile(file: FileReference | undefined, { needsCheck = true } = {}): Promise<void> {
+    if (!file?.fileName) return this.api.defaultCatchHandler('参数不合法');
+    const { fileName, localUrl, path = getFilePath(fileName) } = file;
+    try {
+      if (localUrl) return await this.opener.open(localUrl, await typeOf(fileName));
+
+      const copy = await this.storage.getItem<FileCacheRecord>(path).catch((): FileCacheRecord => ({}));
+      const lastModifyTime = await this.getLastModifyTime(path).catch((failure) => {
+        if (needsCheck) throw failure;
+        this.api.showFailure(failure);
+      });
+      const isCurrent = lastModifyTime !== undefined && lastModifyTime === copy.lastModifyTime;
+      if (isCurrent && copy.path && (await this.files.exists(copy.path))) {
+        return await this.show(copy.path, await typeOf(copy.path));
+      }
+      await this.openDownload(async (onProgress, signal) => {
+        const result = await this.serverFiles.download(path, getFileName(path), onProgress, signal);
+        if (result) await this.storage.setItem(path, { path: result.path, lastModifyTime });
+        return result;
+      });
+    } catch (failure) {
+      await this.api.defaultCatchHandler(failure);
+    }
+  }
+
+  /** Downloads under an indicator that tells how far it is and can be tapped away, then opens what came. */
+  async openDownload(
+    download: (onProgress: TransferProgress, signal: AbortSignal) => Promise<DownloadResult | null>,
+  ): Promise<void> {
+    const text = signal('正在下载，请稍候...');
+    const abort = new AbortController();
+    const done = this.loading.show(text, () => abort.abort());
+    const onProgress: TransferProgress = (fraction) =>
+      text.set(fraction < 1 ? `正在下载(${Math.floor(fraction * 100)}%)` : '下载完成');
+    const result = await download(onProgress, abort.signal)
+      .catch(() => Promise.reject(abort.signal.aborted ? '文件已终止下载' : '下载错误'))
+      .finally(done);
+    if (result) await this.show(result.path, result.type);
+  }
+
+  private show(path: string, type: string | null): Promise<void> {
+    return this.opener.open(path, type).catch(() => Promise.reject(noApplication));
+  }
+
+  private async getLastModifyTime(filePath: string): Promise<unknown> {
+    const { data } = await this.api.get(ApiEndpoints.File.getAttachmentLastModifyTime, { filePath });
+    return data || Promise.reject('校验附件最后更新时间出错');
+  }
+}

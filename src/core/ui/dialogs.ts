@@ -1,0 +1,60 @@
+import { inject, Injectable, Injector } from '@angular/core';
+import type { AlertInput } from '@ionic/angular';
+
+/** Questions over the page. Each resolves with the text of the tapped button, or with nothing when it was left. */
+@Injectable({ providedIn: 'root' })
+export class Dialogs {
+  private readonly injector = inject(Injector);
+
+  async ask(header: string, message: string, ...buttons: string[]): Promise<string | undefined> {
+    return (await this.alert({ header, message }, buttons)).button;
+  }
+
+  async offer(header: string, ...buttons: string[]): Promise<string | undefined> {
+    const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
+    const sheet = await this.injector
+      .get(ActionSheetController)
+      .create({ header, buttons: buttons.map(toButton) });
+    await sheet.present();
+    return tapped(buttons, (await sheet.onDidDismiss()).role);
+  }
+
+  /** Offers one of several texts, the first to begin with; `choice` is the index of the chosen one. */
+  async askForOne(header: string, options: readonly string[], ...buttons: string[]) {
+    const inputs = options.map((label, value): AlertInput => ({
+      type: 'radio',
+      label,
+      value,
+      checked: !value,
+    }));
+    const { button, values } = await this.alert({ header, inputs }, buttons);
+    return { button, choice: values as number };
+  }
+
+  async askForText(header: string, placeholder: string, ...buttons: string[]) {
+    const inputs: AlertInput[] = [{ name: 'text', placeholder, attributes: { 'aria-label': placeholder } }];
+    const { button, values } = await this.alert({ header, inputs }, buttons);
+    return { button, text: (values as { text?: string } | undefined)?.text?.trim() ?? '' };
+  }
+
+  private async alert(
+    content: { header: string; message?: string; inputs?: AlertInput[] },
+    buttons: readonly string[],
+  ): Promise<{ button?: string; values?: unknown }> {
+    const { AlertController } = await import('@ionic/angular/alert-controller');
+    const alert = await this.injector
+      .get(AlertController)
+      .create({ ...content, buttons: buttons.map(toButton) });
+    await alert.present();
+    const { role, data } = await alert.onDidDismiss<{ values?: unknown }>();
+    return { button: tapped(buttons, role), values: data?.values };
+  }
+}
+
+function toButton(text: string) {
+  return { text, role: text === '取消' ? 'cancel' : text };
+}
+
+function tapped(buttons: readonly string[], role: string | undefined): string | undefined {
+  return buttons.find((button) => button === role);
+}

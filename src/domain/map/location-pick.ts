@@ -1,0 +1,26 @@
+import type { Position } from './position';
+
+/** A chosen place: province, city, district, address line and point. An empty list takes the place away. */
+export type LocationPick = [string, string, string, string, { lng: number; lat: number }] | [];
+
+/** Where a map opens for a record: its point, or nowhere when it has none. */
+export function usablePoint(center: unknown): readonly [number, number] | undefined {
+  if (!Array.isArray(center) || center.length !== 2) return undefined;
+  const [longitude, latitude] = center.map(Number);
+  return longitude * latitude ? [longitude, latitude] : undefined;
+}
+
+/** The path and query under which the map vendor shows the way to a customer. */
+export function directionTo(
+  from: Position,
+  to: { latitude?: unknown; longitude?: unknown; city?: string | null },
+): string {
+  const query = Object.entries({
+    origin: `${from.latitude},${from.longitude}`,
+    destination: `${to.latitude},${to.longitude}`,
+    mode: 'driving',
+    region: to.city ?? '',
+    output: 'html',
+  });
+  return `/direction?${query.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')}`;
+}

@@ -1,0 +1,65 @@
+import { Component, signal } from '@angular/core';
+import { AutoAvatarComponent } from '@app/components/auto-avatar/auto-avatar';
+import { EmptyListView } from '@app/components/empty-list-view/empty-list-view';
+import {
+  DateFormatPipe,
+  FixedDecimalPipe,
+  MoneyUnitPipe,
+  NewlineToBrPipe,
+} from '@app/components/pipes/pipes';
+import { TabBarComponent, type TabKey } from '@app/components/tab-bar/tab-bar';
+
+@Component({
+  selector: 'gallery-pieces',
+  imports: [
+    AutoAvatarComponent,
+    DateFormatPipe,
+    EmptyListView,
+    FixedDecimalPipe,
+    MoneyUnitPipe,
+    NewlineToBrPipe,
+    TabBarComponent,
+  ],
+  template: `
+    <section>
+      <h2>头像</h2>
+      @for (name of ['张三', '李四', '王五', '', '欧阳建国']; track name) {
+        <auto-avatar [name]="name" />
+      }
+      <auto-avatar name="有照片" src="assets/imgs/logo.png" />
+    </section>
+    <section>
+      <h2>标签</h2>
+      <tab-bar [tabs]="tabs" [(currentKey)]="tab" />
+      <tab-bar [tabs]="[]" />
+    </section>
+    <section>
+      <h2>金额、日期、多行文字</h2>
+      <table>
+        @for (amount of [0, 9999.6, 123456, -20000, 250000000, '1,234']; track amount) {
+          <tr>
+            <td>{{ amount }}</td>
+            <td>{{ amount | moneyUnit }}</td>
+          </tr>
+        }
+      </table>
+      <p>{{ '2026-12-22 08:30:00' | dateFormat: 'YYYY-MM-DD' }} {{ 3.14159 | fixedDecimal }}</p>
+      <p class="lines">{{ remark | newlineToBr }}</p>
+    </section>
+    <section>
+      <h2>空列表</h2>
+      <empty-list-view />
+    </section>
+  `,
+  styleUrl: './section.scss',
+})
+export class GalleryPieces {
+  protected readonly tabs = [
+    { key: 'info', title: '基本信息' },
+    { key: 'back', title: '跟进' },
+    { key: 'clue', title: '线索' },
+    { key: 'vehicle', title: '保有车辆' },
+  ];
+  protected readonly remark = '第一行\r\n<b>第二行</b>';
+  protected readonly tab = signal<TabKey>(undefined);
+}

@@ -1,0 +1,79 @@
+import { inject, Injectable } from '@angular/core';
+import { randomId } from '@app/domain/text/random-id';
+import { PhonePlatform } from './phone-platform';
+
+/** A file on the phone. In a browser its path is an object address, which holds no name. */
+export interface PhoneFile {
+  path: string;
+  name: string;
+}
+
+/** What the plugins' failures say when the user only went back. */
+const cancelled = /cancel/i;
+
+/** Lets the user take a picture or choose a file. Nothing comes when the user went back without one. */
+@Injectable({ providedIn: 'root' })
+export class FileChooser {
+  private readonly platform = inject(PhonePlatform);
+
+  /** Other files than pictures can be chosen on phones only. */
+  readonly choosesFiles = this.platform.isNative;
+
+  async getPicture(source: 'camera' | 'album'): Promise<PhoneFile | null> {
+    if (!this.platform.isNative) return chooseInBrowser(source);
+    const { Camera, MediaTypeSelection } = await import('@capacitor/camera');
+    return orNothing(async () => {
+      if (source === 'camera')
+        return keep((await Camera.takePhoto({ quality: 100, saveToGallery: true })).uri);
+      const { results } = await Camera.chooseFromGallery({ mediaType: MediaTypeSelection.Photo, limit: 1 });
+      return keep(results[0]?.uri);
+    });
+  }
+
+  async getFile(): Promise<PhoneFile | null> {
+    const { FilePicker } = await import('@capawesome/capacitor-file-picker');
+    return orNothing(async () => {
+      const [file] = (await FilePicker.pickFiles({ limit: 1 })).files;
+      return keep(file?.path, file?.name);
+    });
+  }
+}
+
+async function orNothing<Result>(choose: () => Promise<Result>): Promise<Result | null> {
+  try {
+    return await choose();
+  } catch (failure) {
+    if (cancelled.test(String((failure as { message?: string }).message))) return null;
+    throw failure;
+  }
+}
+
+/** Another application's file can be read only now, and not by the transfer service: a copy of it can. */
+async function keep(path = '', name = path.split('/').at(-1) ?? ''): Promise<PhoneFile | null> {
+  if (!path.startsWith('content:')) return path ? { path, name } : null;
+  const [{ FilePicker }, { Directory, Filesystem }] = await Promise.all([
+    import('@capawesome/capacitor-file-picker'),
+    import('@capacitor/filesystem'),
+  ]);
+  const folder = randomId();
+  const directory = Directory.Cache;
+  await Filesystem.mkdir({ path: folder, directory });
+  const { uri } = await Filesystem.getUri({ path: `${folder}/${name.replaceAll('/', '')}`, directory });
+  await FilePicker.copyFile({ from: path, to: uri, overwrite: true });
+  return { path: uri, name };
+}
+
+function chooseInBrowser(source: 'camera' | 'album'): Promise<PhoneFile | null> {
+  const input = document.createElement('input');
+  input.type = 'file';
+  input.accept = 'image/*';
+  if (source === 'camera') input.capture = 'environment';
+  return new Promise((resolve) => {
+    input.oncancel = () => resolve(null);
+    input.onchange = () => {
+      const file = input.files?.[0];
+      resolve(file ? { path: URL.createObjectURL(file), name: file.name } : null);
+    };
+    input.click();
+  });
+}
