@@ -31,6 +31,7 @@ export default tseslint.config(
       // Pages and components bear the names that the whole application knows them by.
       '@angular-eslint/component-selector': 'off',
       '@angular-eslint/component-class-suffix': 'off',
+      '@angular-eslint/no-output-on-prefix': 'off',
     },
   },
   ...Object.entries(forbidden).map(([layer, others]) => ({

@@ -53,7 +53,7 @@ test('an industry is chosen from its tree', async ({ phone, page }) => {
   await page.getByRole('treeitem', { name: '渣土运输' }).click();
   await phone.tap('确定');
   await expect(field).toHaveText('渣土运输');
-  await expect(code).toHaveText('201');
+  await expect(code).toHaveText('渣土运输');
 
   await field.click();
   await phone.tap('清除');

@@ -1,12 +1,13 @@
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import type { Company, StaffMember } from './company';
-import type { Call, Endpoint } from './endpoint';
-import { answerPage, makeFilter, readCondition } from './queries';
+import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
+import { answerPage, makeFilter, readCondition, sortRows } from './queries';
+import { now } from './times';
 import { groupBy, type Row } from './tables';
 
 /** What customers can be asked by; all of it is in their rows. */
-const customerColumns = [
+export const customerColumns = [
   'object_id',
   'object_no',
   'object_name',
@@ -28,6 +29,7 @@ const customerColumns = [
   'real_back_date',
   'plan_back_time',
   'last_sign_time',
+  'sign_date',
   'visitor_count',
 ];
 
@@ -55,6 +57,7 @@ export function customerRows({ tables }: Company): Row[] {
       real_back_date: latest(done, 'real_back_time'),
       plan_back_time: latest(planned, 'plan_back_time'),
       last_sign_time: latest(signed, 'sign_time'),
+      sign_date: latest(signed, 'sign_time'),
       contract_count: signed.length,
       visitor_count: own.length,
     };
@@ -71,7 +74,7 @@ function resultOf(leads: readonly Row[]): string {
   return leads.some((lead) => Number(lead['visit_result']) === 10) ? '成交' : '战败';
 }
 
-function latest(rows: readonly Row[], column: string): string | undefined {
+export function latest(rows: readonly Row[], column: string): string | undefined {
   return rows
     .map((row) => String(row[column] ?? ''))
     .sort()
@@ -79,7 +82,7 @@ function latest(rows: readonly Row[], column: string): string | undefined {
 }
 
 /** Whoever may not look over others' shoulders sees the own customers only, whatever is asked. */
-function mayBeSeenBy(user: StaffMember | null): (row: Row) => boolean {
+export function mayBeSeenBy(user: StaffMember | null): (row: Row) => boolean {
   if (user?.extend.popedomIds?.includes(PopedomCodes.Crm.SkipLevel)) return (row) => !!row['maintainer_id'];
   return (row) =>
     String(row['maintainer_id'] ?? '')
@@ -97,12 +100,54 @@ function conditionOf(params: URLSearchParams): Record<string, unknown> {
   return Object.fromEntries([...params].filter(([name]) => customerColumns.includes(name.split('__')[0])));
 }
 
-function myCustomers({ company, params, user }: Call) {
+function findMyCustomers({ company, params, user }: Call): Row[] {
   const matches = makeFilter(conditionOf(params), customerColumns);
-  const rows = customerRows(company)
+  return customerRows(company)
     .filter(mayBeSeenBy(user))
     .filter((row) => matches(row) && hasKeyword(row, params.get('keyword')));
-  return answerPage(rows, params);
+}
+
+/** The first page of every group of results. */
+function myCustomersByAllVisitResult(call: Call) {
+  const rows = findMyCustomers(call);
+  const groups = { intent: '意向', latent: '潜在', deal: '成交', suspectedFail: '疑似战败', fail: '战败' };
+  const pageOf = (group: Row[]) => answerPage(group, call.params).members;
+  return new Envelope({
+    all: pageOf(rows),
+    ...Object.fromEntries(
+      Object.entries(groups).map(([member, result]) => [
+        member,
+        pageOf(rows.filter((row) => row['visit_result_meaning'] === result)),
+      ]),
+    ),
+  });
+}
+
+/** Customers whom nobody looks after. */
+function publicCustomers({ company, params }: Call) {
+  const matches = makeFilter(readCondition(params.get('filter')), customerColumns);
+  const rows = customerRows(company).filter(
+    (row) => !row['maintainer_id'] && matches(row) && hasKeyword(row, params.get('keyword')),
+  );
+  return answerPage(sortRows(rows, params.get('sort'), customerColumns), params);
+}
+
+/** Takes the caller off each customer, or off none when one of them has changed or is somebody else's. */
+function abandon({ company, params, user }: Call): void {
+  const asked = readCondition(params.get('jsonData'))['interested_customers'] as Row[];
+  const ownId = String(user?.extend.userId);
+  const customers = asked.map(({ object_id, modify_time }) => {
+    const customer = company.tables.interested_customers.find((row) => row['object_id'] === object_id);
+    const maintainers = String(customer?.['maintainer_id'] ?? '').split(',');
+    if (!customer || !maintainers.includes(ownId)) throw new Refusal('您不是所选客户的维系人');
+    if (customer['modify_time'] !== modify_time)
+      throw new Refusal(`客户${customer['object_name']}已被修改，请刷新后重试`);
+    return { customer, maintainers };
+  });
+  for (const { customer, maintainers } of customers) {
+    customer['maintainer_id'] = maintainers.filter((id) => id !== ownId).join(',');
+    customer['modify_time'] = now();
+  }
 }
 
 function signedCustomers({ company, params }: Call) {
@@ -142,7 +187,18 @@ function relatedObjects({ company, params }: Call) {
 }
 
 export const customerEndpoints: Endpoint[] = [
-  { path: ApiEndpoints.Crm.MyCustomers, answer: myCustomers },
+  { path: ApiEndpoints.Crm.MyCustomers, answer: (call) => answerPage(findMyCustomers(call), call.params) },
+  {
+    path: ApiEndpoints.Crm.MyCustomersByAllVisitResult,
+    popedom: PopedomCodes.Crm.MyCustomer,
+    answer: myCustomersByAllVisitResult,
+  },
+  {
+    path: ApiEndpoints.Crm.GetPublicCustomers,
+    popedom: PopedomCodes.Crm.PublicCustomer,
+    answer: publicCustomers,
+  },
+  { path: ApiEndpoints.Crm.BatchAbandonMaintainer, answer: abandon },
   { path: ApiEndpoints.Contract.GetSignedCustomers, answer: signedCustomers },
   { path: ApiEndpoints.Contract.GetClueCustomers, answer: leadCustomers },
   { path: ApiEndpoints.Crm.ListRelatedObjects, answer: relatedObjects },

@@ -8,6 +8,7 @@ import { deviceEndpoints } from './devices';
 import { Envelope, Refusal, type Endpoint } from './endpoint';
 import { fileEndpoints } from './files';
 import { referenceEndpoints } from './reference-data';
+import { visitEndpoints } from './visit-summary';
 
 const endpoints = new Map<string, Endpoint>(
   [
@@ -16,6 +17,7 @@ const endpoints = new Map<string, Endpoint>(
     ...referenceEndpoints,
     ...fileEndpoints,
     ...customerEndpoints,
+    ...visitEndpoints,
   ].map((endpoint) => [endpoint.path.replace(/^\/?/, '/'), endpoint]),
 );
 

@@ -80,3 +80,26 @@ export function answerPage(rows: readonly Row[], params: URLSearchParams): Envel
     totalSize: rows.length,
   });
 }
+
+const ranks: Record<string, readonly string[]> = { intent_level: ['H', 'A', 'B', 'C', 'N', '失效'] };
+
+/** Sorts by a text such as "create_time desc". Rows without a value come last, equal ones keep their order. */
+export function sortRows(rows: readonly Row[], sort: string | null, columns: readonly string[]): Row[] {
+  const [column, direction = 'asc'] = (sort ?? '').split(' ');
+  if (!column) return [...rows];
+  if (!columns.includes(column) || !['asc', 'desc'].includes(direction))
+    throw new Refusal(`未知的排序：${sort}`);
+  const sign = direction === 'asc' ? 1 : -1;
+  const rankOf = (row: Row) => {
+    const value = String(row[column] ?? '');
+    const rank = ranks[column]?.indexOf(value);
+    return rank === undefined ? value : rank < 0 ? '' : String(rank);
+  };
+  return rows
+    .map((row) => ({ row, rank: rankOf(row) }))
+    .sort((a, b) => {
+      if (!a.rank || !b.rank) return Number(!a.rank) - Number(!b.rank);
+      return sign * compare(a.rank, b.rank);
+    })
+    .map(({ row }) => row);
+}

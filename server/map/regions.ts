@@ -26,7 +26,7 @@ interface TableEntry {
 
 const folder = join(import.meta.dirname, 'regions');
 const read = <Content>(file: string) => JSON.parse(readFileSync(join(folder, file), 'utf8')) as Content;
-const table = read<TableEntry[]>('cities.json');
+const table = read<TableEntry[]>('../../../public/assets/tables/cities.json');
 
 /** Outlines are stored as differences from point to point, two characters each. */
 interface StoredOutlines {

@@ -18,10 +18,10 @@ export const professions: BaseOtherRecord[] = Object.entries(industries).flatMap
   ([group, members], index) => {
     const id = String((index + 1) * 100);
     return [
-      { id, code: id, meaning: group },
+      { id, code: group, meaning: group },
       ...members.map((meaning, offset) => {
         const own = String(Number(id) + offset + 1);
-        return { id: own, parentId: id, code: own, meaning };
+        return { id: own, parentId: id, code: meaning, meaning };
       }),
     ];
   },
@@ -29,8 +29,9 @@ export const professions: BaseOtherRecord[] = Object.entries(industries).flatMap
 
 const leaves = professions.filter((profession) => profession.parentId);
 
+/** Records hold the texts themselves. */
 function coded(...meanings: string[]): CodeMeaning[] {
-  return meanings.map((meaning, index) => ({ code: String((index + 1) * 10), meaning }));
+  return meanings.map((meaning) => ({ code: meaning, meaning }));
 }
 
 export const crmConstants: CrmConstants = {

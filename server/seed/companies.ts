@@ -42,7 +42,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
     newMember('2001', 'truck2001', '李敏', allCodes, {
       major: { unit_name: '总部展厅', department_id: '102', station_id: '1,12,3', default_station_id: '1' },
     }),
-    newMember('3001', 'truck3001', '欧阳建国', salesCodes, {
+    newMember('3001', 'truck3001', '欧阳建国', [...salesCodes, PopedomCodes.Crm.NewCustomer.Check], {
       secondary: [
         { unit_name: '城东服务站', department_id: '121', station_id: '12' },
         { unit_name: '总部展厅', department_id: '103', station_id: '1' },

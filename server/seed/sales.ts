@@ -1,4 +1,5 @@
 import type { Company } from '../dealership/company';
+import { daysFromNow } from '../dealership/times';
 import type { Row } from '../dealership/tables';
 
 const surnames = {
@@ -72,14 +73,9 @@ function mobile(index: number): string {
   return `13${String(900_000_000 + index * 7919).padStart(9, '0')}`;
 }
 
-/** Local time, counted from now: the seed is as fresh on every day. */
-export function daysFromNow(days: number): string {
-  const date = new Date();
-  date.setDate(date.getDate() + days);
-  const two = (value: number) => String(value).padStart(2, '0');
-  const day = [date.getFullYear(), two(date.getMonth() + 1), two(date.getDate())].join('-');
-  return `${day} ${two(8 + (Math.abs(days) % 10))}:30:00`;
-}
+/** Some time of a working day: the seed is as fresh on every day. */
+const onDay = (days: number) =>
+  daysFromNow(days, `${String(8 + (Math.abs(days) % 10)).padStart(2, '0')}:30:00`);
 
 /** Colleagues: whoever has a login, and many more. Those of one unit don't stand side by side. */
 export function seedUsers(company: Company, count: number): void {
@@ -154,8 +150,8 @@ export function seedCustomers(company: Company, count: number): void {
       customer_source: '来店',
       maintainer_id: maintainer,
       department: company.departments.find((unit) => unit.unit_type)?.unit_id,
-      create_time: daysFromNow(-(index * 5) % 900),
-      modify_time: daysFromNow(-(index % 30)),
+      create_time: onDay(-(index * 5) % 900),
+      modify_time: onDay(-(index % 30)),
     };
     tables.interested_customers.push(customer);
     seedDealings(company, customer, index);
@@ -184,15 +180,15 @@ function seedDealings({ tables }: Company, customer: Row, index: number): void {
     short_name_vno,
     vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
     purpose_quantity: String((index % 5) + 1),
-    visit_time: daysFromNow(-(index % 60)),
-    create_time: daysFromNow(-(index % 60)),
+    visit_time: onDay(-(index % 60)),
+    create_time: onDay(-(index % 60)),
     visit_result: isWon ? 10 : isLost ? 20 : null,
-    finish_date: isLost ? daysFromNow(-(index % 20)) : null,
+    finish_date: isLost ? onDay(-(index % 20)) : null,
   });
   tables.presell_visitors_back.push({
     back_id: `b${1000 + index}`,
     object_id,
-    real_back_time: daysFromNow(-pick([2, 12, 100, 200, 1200], index)),
+    real_back_time: onDay(-pick([2, 12, 100, 200, 1200], index)),
     back_way: pick(['电话', '上门', '微信'], index),
     back_content: '客户正在比较价格，约定下周到店看车。',
     back_purpose: '线索跟进',
@@ -201,20 +197,40 @@ function seedDealings({ tables }: Company, customer: Row, index: number): void {
     tables.presell_visitors_back.push({
       back_id: `p${1000 + index}`,
       object_id,
-      plan_back_time: daysFromNow(pick([0, 1, 3, -2, 8], index)),
+      plan_back_time: onDay(pick([0, 1, 3, -2, 8], index)),
       back_status: '待跟进',
       is_continue_back: true,
     });
     return;
   }
   const contract_no = `HT${10_000 + index}`;
+  const group_id = `g${1000 + index}`;
+  const quantity = (index % 3) + 1;
+  const deliveredOn = -pick([1, 2, 5, 9, 20], Math.floor(index / 8));
   tables.vehicle_sale_contracts.push({
     contract_no,
     customer_id: object_id,
     customer_name: customer['object_name'],
+    seller_id: String(customer['maintainer_id']).split(',')[0],
     status: 50,
-    sign_time: daysFromNow(-(index % 45) - 6),
+    sign_time: onDay(deliveredOn - 6),
   });
+  tables.vehicle_sale_contract_detail_groups.push({
+    contract_no,
+    group_id,
+    vehicle_vno,
+    short_name_vno,
+    vehicle_quantity: quantity,
+  });
+  for (let vehicle = 0; vehicle < quantity; vehicle++) {
+    tables.vehicle_sale_contract_detail.push({
+      contract_detail_id: `${group_id}-${vehicle}`,
+      contract_no,
+      group_id,
+      vehicle_vno,
+      real_deliver_time: onDay(deliveredOn),
+    });
+  }
 }
 
 export function seedRelatedObjects({ tables }: Company): void {

@@ -112,7 +112,7 @@ export class GalleryChoices {
   protected chosen: string[] = ['H'];
   protected time: string[] = [];
   protected way = '电话';
-  protected profession = '101';
+  protected profession = '煤炭运输';
 
   protected say(...event: unknown[]): void {
     this.said.set(JSON.stringify(event));

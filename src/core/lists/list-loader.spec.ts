@@ -54,14 +54,18 @@ test('a new query drops what an older one still brings, and what it had shown', 
   expect(list.list()).toEqual(['new']);
 });
 
-test('a first page that came some other way is followed by the second', async () => {
+test('a first page that comes some other way gives way to newer ones', async () => {
   const { list, asked } = makeList();
+  const seed = list.awaitSeed();
+  seed(['first']);
   void list.next();
-  list.seed(['new']);
-  await asked[0].answer(['late']);
-  void list.next();
-  expect(asked[1].pageNo).toBe(2);
-  expect(list.list()).toEqual(['new']);
+  expect([list.list(), asked[0].pageNo]).toEqual([['first'], 2]);
+
+  const late = list.awaitSeed();
+  void list.reload();
+  await asked[1].answer(['newer']);
+  late(['late']);
+  expect(list.list()).toEqual(['newer']);
 });
 
 test('an empty list is empty only after an answer', async () => {

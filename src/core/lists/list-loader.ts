@@ -9,6 +9,12 @@ export interface ListPage<Row> {
   total?: number;
 }
 
+/** What draws a list needs of its loader, whatever the rows are. */
+export type AnyListLoader = Pick<
+  ListLoader<unknown>,
+  'empty' | 'reload' | 'search' | 'onRefresh' | 'onScroll'
+>;
+
 /**
  * The rows of a list that comes page by page. A failed page is asked for again, a reply to an older query is dropped,
  * and whatever shows that something loads always ends. The end of a list is not known: each scroll to it asks for one
@@ -55,10 +61,18 @@ export class ListLoader<Row> {
     return this.running;
   }
 
-  /** Takes over a first page that came some other way. */
-  seed(rows: readonly Row[], total?: number): void {
+  /**
+   * For a first page that comes some other way. What is asked for meanwhile is newer and stays. Whether the list is
+   * really empty, only a page of its own tells.
+   */
+  awaitSeed(): (rows: readonly Row[], total?: number) => void {
     this.begin();
-    this.take(rows, total);
+    const { query } = this;
+    return (rows, total) => {
+      if (query !== this.query) return;
+      this.begin();
+      this.take(rows, total);
+    };
   }
 
   /** For lists that empty themselves before a search. */
@@ -79,7 +93,9 @@ export class ListLoader<Row> {
   private async loadNext(query: number): Promise<void> {
     try {
       const { rows, total } = await this.load(this.nextPage, this.keyword);
-      if (query === this.query) this.take(rows, total);
+      if (query !== this.query) return;
+      this.take(rows, total);
+      this.isAnswered.set(true);
     } catch (failure) {
       if (query === this.query) await this.api.defaultCatchHandler(failure);
     } finally {
@@ -91,7 +107,6 @@ export class ListLoader<Row> {
     const before = this.nextPage === 1 ? [] : this.rows();
     this.rows.set([...before, ...rows]);
     this.totalSize.set(total);
-    this.isAnswered.set(true);
     this.nextPage++;
   }
 

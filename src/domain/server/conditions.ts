@@ -13,6 +13,6 @@ export function toServerKeys({ location, unitId, stationAndUnitId: _, ...conditi
   return {
     ...condition,
     ...Object.fromEntries(places.slice(0, columns.length).map((place, index) => [columns[index], place])),
-    ...(unitId === undefined ? {} : { department: unitId }),
+    ...(unitId ? { department: unitId } : {}),
   };
 }

@@ -16,3 +16,9 @@ function dayOf(text: string): number {
 export function today(): string {
   return dayjs().format('YYYY-MM-DD');
 }
+
+/** The day of a date and time; nothing for what is no date. */
+export function formatDay(value: string | null | undefined): string {
+  const day = formatDate(value, 'YYYY-MM-DD');
+  return /^\d{4}-\d\d-\d\d$/.test(day) ? day : '';
+}

@@ -1,0 +1,129 @@
+import { PopedomCodes } from '../../src/domain/account/popedom-codes';
+import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import type { Company } from './company';
+import { customerColumns, customerRows, latest, mayBeSeenBy } from './customers';
+import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
+import { answerPage, makeFilter, readCondition } from './queries';
+import { groupBy, type Row } from './tables';
+import { daysFromNow, now } from './times';
+
+/** Customers with what their leads, follow-ups and deliveries say about what is to be done. */
+function careRows(company: Company): Row[] {
+  const { tables } = company;
+  const backs = groupBy(tables.presell_visitors_back, 'object_id');
+  const leads = groupBy(tables.presell_visitors, 'visitor_id');
+  const contracts = groupBy(tables.vehicle_sale_contracts, 'customer_id');
+  const deliveries = groupBy(
+    tables.vehicle_sale_contract_detail.filter((vehicle) => vehicle['real_deliver_time']),
+    'contract_no',
+  );
+  return customerRows(company).map((customer) => {
+    const own = backs.get(customer['object_id']) ?? [];
+    const done = own.filter((back) => back['real_back_time']);
+    const last = done.at(-1);
+    const ownLeads = leads.get(customer['object_id']) ?? [];
+    const delivered = (contracts.get(customer['object_id']) ?? []).flatMap(
+      (contract) => deliveries.get(contract['contract_no']) ?? [],
+    );
+    return {
+      ...customer,
+      real_back_time: latest(done, 'real_back_time'),
+      back_way: last?.['back_way'],
+      back_content: last?.['back_content'],
+      visit_result: ownLeads.at(-1)?.['visit_result'],
+      pending_visitor_count: ownLeads.filter((lead) => !lead['visit_result']).length,
+      out_stock_time: latest(delivered, 'real_deliver_time'),
+      purchase_details: delivered.length
+        ? JSON.stringify([{ vehicle_no: delivered[0]['vehicle_vno'], quantity: delivered.length }])
+        : '',
+    };
+  });
+}
+
+/** Follow-ups that are done, with their customers. */
+function followUpRows(company: Company): Row[] {
+  const customers = new Map(customerRows(company).map((customer) => [customer['object_id'], customer]));
+  return company.tables.presell_visitors_back
+    .filter((back) => String(back['real_back_time'] ?? '') >= daysFromNow(-30))
+    .map((back) => ({ ...customers.get(back['object_id']), ...back }));
+}
+
+function isForgottenFor(days: number): (row: Row) => boolean {
+  const limit = daysFromNow(-days);
+  return (row) => String(row['real_back_time'] || row['create_time']) < limit;
+}
+
+const text = (row: Row, column: string) => String(row[column] ?? '');
+
+/** What each of the eight questions asks. The last two are about everybody's customers, and need a right. */
+const questions: Record<string, { popedom?: string; find: (company: Company) => Row[] }> = {
+  1: {
+    find: (company) =>
+      careRows(company).filter(
+        (row) =>
+          text(row, 'out_stock_time') &&
+          text(row, 'out_stock_time') < daysFromNow(-3) &&
+          text(row, 'real_back_time') < text(row, 'out_stock_time'),
+      ),
+  },
+  2: {
+    find: (company) =>
+      careRows(company).filter(
+        (row) => text(row, 'plan_back_time') && text(row, 'plan_back_time').slice(0, 10) < now().slice(0, 10),
+      ),
+  },
+  3: {
+    find: (company) => careRows(company).filter((row) => text(row, 'out_stock_time') >= daysFromNow(-3)),
+  },
+  4: { find: (company) => careRows(company).filter(isForgottenFor(91)) },
+  5: { find: (company) => careRows(company).filter(isForgottenFor(182)) },
+  6: { find: (company) => careRows(company).filter(isForgottenFor(3 * 365)) },
+  7: {
+    popedom: PopedomCodes.Crm.NewCustomer.Check,
+    find: (company) => careRows(company).filter((row) => text(row, 'create_time') >= daysFromNow(-30)),
+  },
+  8: { popedom: PopedomCodes.Crm.CustomerFollowUp.Check, find: followUpRows },
+};
+
+const columns = [...customerColumns, 'check_time', 'object_check_result', 'back_id'];
+
+function summarise({ company, params, user }: Call) {
+  const { type, condition } = readCondition(params.get('jsonData'));
+  const question = questions[String(type)];
+  if (!question) throw new Refusal('未知的查询类型');
+  if (question.popedom && !user?.extend.popedomIds?.includes(question.popedom))
+    throw new Refusal('您没有此权限');
+  const matches = makeFilter((condition ?? {}) as Record<string, unknown>, columns);
+  const maySee = question.popedom ? () => true : mayBeSeenBy(user);
+  const rows = question.find(company).filter((row) => maySee(row) && matches(row));
+  return params.has('pageNo')
+    ? answerPage(rows, params)
+    : new Envelope({ data: rows, totalSize: rows.length });
+}
+
+/** A short message counts as a follow-up of each customer who got it. */
+function addVisits({ company, params, user }: Call): void {
+  const { customers } = readCondition(params.get('jsonData'));
+  if (!Array.isArray(customers)) throw new Refusal('没有客户');
+  const known = new Map(
+    customerRows(company)
+      .filter(mayBeSeenBy(user))
+      .map((customer) => [customer['object_id'], customer]),
+  );
+  if (!customers.every((id) => known.has(id))) throw new Refusal('您不是所选客户的维系人');
+  for (const object_id of customers) {
+    company.tables.presell_visitors_back.push({
+      back_id: crypto.randomUUID(),
+      object_id,
+      real_back_time: now(),
+      back_way: '短信',
+      back_purpose: '日常维系',
+      backer: user?.extend.userName,
+    });
+  }
+}
+
+export const visitEndpoints: Endpoint[] = [
+  { path: ApiEndpoints.Crm.VisitSummary, answer: summarise },
+  { path: ApiEndpoints.Crm.BatchAddVistBySms, answer: addVisits },
+];

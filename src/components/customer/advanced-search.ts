@@ -1,0 +1,140 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Session } from '@app/core/session/session';
+import { chooseMaintainer, type MaintainerChoice } from '@app/domain/customer/maintainer';
+import { buildSelectColumns } from '@app/domain/select/select-columns';
+import { dateRange, withTimes, type DatePreset, type DateRange } from '@app/domain/time/date-range';
+import { ItemSelectorComponent } from '../item-selector/item-selector';
+import { DateField } from '../picker-sheet/date-field';
+import { CustomTimeComponent } from './custom-time';
+import { SelectMaintainerNameComponent } from './select-maintainer-name';
+import { UnitSelect } from './unit-select';
+
+/** Which chip is chosen in each row of dates. */
+export type DateChoices = Partial<Record<'createTime' | 'realBackDate' | 'signDate', string[]>>;
+
+/** What "查询" gives. */
+export interface AdvancedSearch {
+  data: Record<string, unknown>;
+  dateType: DateChoices;
+}
+
+const custom = '自定义';
+
+const rows: {
+  title: string;
+  column: string;
+  choice: keyof DateChoices;
+  presets: (DatePreset | typeof custom)[];
+}[] = [
+  {
+    title: '创建日期',
+    column: 'create_time',
+    choice: 'createTime',
+    presets: ['今天', '本周', '本月', custom],
+  },
+  {
+    title: '最近跟进',
+    column: 'plan_back_time',
+    choice: 'realBackDate',
+    presets: ['一年前', '半年前', '三个月前', '一个月前', '今天', '本周', '本月', custom],
+  },
+  {
+    title: '最近购车',
+    column: 'last_sign_time',
+    choice: 'signDate',
+    presets: ['三年前', '一年前', '半年前', '一个月前', '三天内', '本周', '本月', '本年', custom],
+  },
+];
+
+/** Searches the own customers by dates, maintainer and department. */
+@Component({
+  selector: 'advanced-search',
+  imports: [
+    DateField,
+    FormsModule,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    ItemSelectorComponent,
+    UnitSelect,
+  ],
+  templateUrl: './advanced-search.html',
+  styleUrl: './customer-filter.scss',
+})
+export class AdvancedSearchComponent {
+  private readonly pages = inject(PageOpener);
+  private readonly session = inject(Session);
+  protected readonly leave = injectLeave();
+
+  readonly value = input.required<Record<string, unknown>>();
+  readonly dateTime = input<DateChoices>({});
+  readonly skipLevel = input(false);
+
+  /** Only "查询" changes what the opener holds. */
+  protected readonly search = linkedSignal(() => structuredClone(this.value()));
+  protected readonly chips = linkedSignal(() => structuredClone(this.dateTime()));
+
+  protected readonly rows = rows.map((row) => ({
+    ...row,
+    columns: buildSelectColumns(row.presets.map((label) => ({ label, value: label }))),
+  }));
+
+  protected async setDateRange(column: string, [preset]: string[]): Promise<void> {
+    const [from, to] = [`${column}__gte`, `${column}__lte`];
+    let range: DateRange | undefined;
+    if (preset === custom) {
+      const dataTime = [from, to].map((key) => String(this.search()[key] ?? '').slice(0, 10));
+      range = await this.pages.modal<DateRange>(CustomTimeComponent, { dataTime }).closed;
+    } else {
+      range = dateRange(preset as DatePreset);
+    }
+    if (range) this.change({ [from]: range[0], [to]: range[1] });
+  }
+
+  protected async selectSeller(): Promise<void> {
+    const answer = await this.pages.modal<MaintainerChoice>(SelectMaintainerNameComponent).closed;
+    if (!answer) return;
+    const { label, maintainerId } = chooseMaintainer(answer, this.session.user()?.extend.userId ?? '');
+    this.change({
+      isAll: !maintainerId,
+      maintainer_name__like: label,
+      maintainer_id__like: maintainerId,
+    });
+  }
+
+  protected setUnit(stationAndUnitId: string): void {
+    this.change({ stationAndUnitId, unitId: stationAndUnitId.split(' ')[1] });
+  }
+
+  protected maintainerName(): unknown {
+    const { isAll, maintainer_name__like } = this.search();
+    return isAll === true ? '全部' : maintainer_name__like || '自己';
+  }
+
+  private change(conditions: Record<string, unknown>): void {
+    this.search.update((search) => ({ ...search, ...conditions }));
+  }
+
+  protected clear(): void {
+    this.change(Object.fromEntries(Object.keys(this.search()).map((condition) => [condition, ''])));
+    this.chips.set({});
+  }
+
+  protected confirm(): Promise<void> {
+    const search: AdvancedSearch = { data: withTimes(this.search()), dateType: this.chips() };
+    return this.leave({ value: search });
+  }
+}

@@ -1,0 +1,31 @@
+import { Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { call } from 'ionicons/icons';
+
+/** Hands a number to the phone's dialer. */
+@Component({
+  selector: 'call-button',
+  imports: [IonIcon],
+  template: `
+    <a [href]="'tel:' + (mobile() ?? '')" [attr.aria-label]="'拨打' + (name() ?? '')">
+      <ion-icon [icon]="call" aria-hidden="true" />
+    </a>
+  `,
+  styles: `
+    a {
+      display: grid;
+      place-items: center;
+      width: 44px;
+      height: 44px;
+      border-radius: 50%;
+      background: rgba(var(--ion-color-primary-rgb), 0.1);
+      color: var(--ion-color-primary);
+      font-size: 20px;
+    }
+  `,
+})
+export class CallButton {
+  readonly mobile = input<string | null>();
+  readonly name = input<string | null>();
+  protected readonly call = call;
+}

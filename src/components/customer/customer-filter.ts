@@ -1,0 +1,81 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonInput } from '@ionic/angular/ion-input';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import { Session } from '@app/core/session/session';
+import type { CrmConstants } from '@app/domain/customer/code-lists';
+import type { PickerColumn } from '@app/domain/select/select-columns';
+import { dateRange, type DatePreset } from '@app/domain/time/date-range';
+import { BaseOtherSelectComponent } from '../base-other-select/base-other-select';
+import { FilterPopover } from '../filter-popover/filter-popover';
+import { ItemSelectorComponent } from '../item-selector/item-selector';
+import { DateField } from '../picker-sheet/date-field';
+import { RegionSelect } from './region-select';
+import { UnitSelect } from './unit-select';
+
+/** The conditions that it edits; others in the same record are left alone. */
+interface CustomerFilter {
+  object_property?: string[];
+  profession?: string;
+  location?: string;
+  user_name?: string;
+  stationAndUnitId?: string;
+  unitId?: string;
+  [condition: string]: unknown;
+}
+
+/** Narrows a list of customers down. Open it with `openFilter`. */
+@Component({
+  selector: 'customer-filter',
+  imports: [
+    BaseOtherSelectComponent,
+    DateField,
+    FilterPopover,
+    FormsModule,
+    IonButton,
+    IonInput,
+    ItemSelectorComponent,
+    RegionSelect,
+    UnitSelect,
+  ],
+  templateUrl: './customer-filter.html',
+  styleUrl: './customer-filter.scss',
+})
+export class CustomerFilterComponent {
+  private readonly session = inject(Session);
+  protected readonly leave = injectLeave();
+
+  readonly conditionConfig = input<CrmConstants>({});
+  readonly value = input.required<CustomerFilter>();
+  /** Customers of the public pool have no maintainer to ask for. */
+  readonly isPublicCustomer = input(false);
+
+  protected readonly standings = computed((): PickerColumn[] => {
+    const standings = this.conditionConfig()['object_property'] ?? [];
+    return [{ options: standings.map(({ code, meaning }) => ({ text: meaning, value: code })) }];
+  });
+  protected readonly dates = [
+    { title: '最近跟进日期', field: 'real_back_date' },
+    { title: '最近购车日期', field: 'sign_date' },
+  ];
+  protected readonly presets: DatePreset[] = ['今天', '本周', '本月'];
+
+  protected setDateRange(field: string, preset: DatePreset): void {
+    const [from, to] = dateRange(preset);
+    Object.assign(this.value(), { [`${field}__gte`]: from, [`${field}__lte`]: to });
+  }
+
+  protected setUserName(isSelf: boolean): void {
+    if (isSelf) this.value().user_name = this.session.user()?.extend.userName;
+    else delete this.value().user_name;
+  }
+
+  protected setUnit(stationAndUnitId: string): void {
+    Object.assign(this.value(), { stationAndUnitId, unitId: stationAndUnitId.split(' ')[1] });
+  }
+
+  protected clear(): void {
+    for (const condition of Object.keys(this.value())) delete this.value()[condition];
+  }
+}

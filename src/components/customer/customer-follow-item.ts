@@ -1,0 +1,45 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { purchaseText, type VisitSummaryRow } from '@app/domain/customer/visit-summary';
+import { formatDay } from '@app/domain/text/dates';
+import { CallButton } from './call-button';
+import { CustomerMarks } from './customer-marks';
+import { CustomerTags } from './customer-tags';
+
+/** A customer who wants to be followed up, with what matters for the kind of list. */
+@Component({
+  selector: 'customer-follow-item',
+  imports: [CallButton, CustomerMarks, CustomerTags],
+  templateUrl: './customer-follow-item.html',
+  styleUrl: './customer-row.scss',
+})
+export class CustomerFollowItemComponent {
+  private readonly pages = inject(PageOpener);
+  protected readonly formatDay = formatDay;
+  protected readonly purchaseText = purchaseText;
+
+  readonly customer = input.required<VisitSummaryRow>();
+  readonly customerType = input.required<string | number>();
+  /** The call button was tapped; it dials by itself. */
+  readonly onTel = output<VisitSummaryRow>();
+
+  protected readonly layout = computed(() => {
+    const type = Number(this.customerType());
+    if (type === 1) return 'delivery';
+    return type === 2 ? 'overdue' : 'follow-up';
+  });
+
+  protected readonly isDeal = computed(() => this.customer().intent_level === '成交');
+  protected readonly marks = computed(() => {
+    const { visit_result, pending_visitor_count } = this.customer();
+    return [
+      Number(visit_result) === 20 && '战败',
+      !Number(pending_visitor_count) && !this.isDeal() && '潜在',
+      Number(visit_result) === 10 && '成交',
+    ].filter((mark) => typeof mark === 'string');
+  });
+
+  protected toCustomer(): Promise<void> {
+    return this.pages.push('CustomerDetailPage', { customer: this.customer() });
+  }
+}

@@ -1,0 +1,54 @@
+import { Component, computed, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { locationOutline, personOutline } from 'ionicons/icons';
+import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
+
+/** One more field that a list shows of each customer, as a rule the one that it is sorted by. */
+export interface ExtendField {
+  key: keyof CustomerListRow;
+  title: string;
+  render: (value: string) => string;
+}
+
+/** A customer in two or three lines, for lists. What a tap does is the list's affair. */
+@Component({
+  selector: 'customer-item',
+  imports: [IonIcon],
+  template: `
+    <button type="button">
+      <span class="name">{{ customer().object_name }}</span>
+      <span class="level" [class]="'level-' + customer().intent_level">{{ level() }}</span>
+      <span class="place"><ion-icon [icon]="placeIcon" aria-hidden="true" />{{ getDisplayAddress() }}</span>
+      @if (customer().user_name; as user) {
+        <span class="person"><ion-icon [icon]="personIcon" aria-hidden="true" />{{ user }}</span>
+      }
+      @if (extendField()) {
+        <span class="extra">{{ getExtendDisplay() }}</span>
+      }
+    </button>
+  `,
+  styleUrl: './customer-item.scss',
+})
+export class CustomerItemComponent {
+  protected readonly placeIcon = locationOutline;
+  protected readonly personIcon = personOutline;
+
+  readonly customer = input.required<CustomerListRow>();
+  readonly extendField = input<ExtendField>();
+
+  protected readonly level = computed(() => {
+    const level = this.customer().intent_level;
+    if (!level) return '无意向级别';
+    return level.length === 1 ? `${level}级` : level;
+  });
+
+  protected readonly getDisplayAddress = computed(() => {
+    const { city, area, address } = this.customer();
+    return [city, area, address].filter((part) => part).join(',') || '暂未填写地址';
+  });
+
+  protected readonly getExtendDisplay = computed(() => {
+    const field = this.extendField();
+    return field && `${field.title} ${field.render(this.customer()[field.key] ?? '')}`;
+  });
+}

@@ -1,0 +1,99 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ListLoader } from '@app/core/lists/list-loader';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
+import { Session } from '@app/core/session/session';
+import { chooseMaintainer, type MaintainerChoice } from '@app/domain/customer/maintainer';
+import {
+  visitSummaryQuery,
+  visitSummaryTypes,
+  type VisitSummaryRow,
+  type VisitSummaryType,
+} from '@app/domain/customer/visit-summary';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { BackButton } from '../back-button/back-button';
+import { ListContent } from '../list-content/list-content';
+import { LongList } from '../long-list/long-list';
+import { CustomerFollowItemComponent } from './customer-follow-item';
+import { SelectMaintainerNameComponent } from './select-maintainer-name';
+
+/** The page of the customers behind one of the counters: their type is the title, and who may narrows them to a colleague. */
+@Component({
+  selector: 'summary-list',
+  imports: [
+    BackButton,
+    CustomerFollowItemComponent,
+    FormsModule,
+    IonButton,
+    IonButtons,
+    IonHeader,
+    IonSelect,
+    IonSelectOption,
+    IonTitle,
+    IonToolbar,
+    ListContent,
+    LongList,
+  ],
+  templateUrl: './summary-list.html',
+  styleUrl: './summary-list.scss',
+})
+export class SummaryList {
+  private readonly api = inject(Api);
+  private readonly pages = inject(PageOpener);
+  private readonly session = inject(Session);
+
+  /** Between which of the server's questions the title chooses. */
+  readonly group = input.required<VisitSummaryType['group']>();
+  readonly customerType = input.required<number>();
+  readonly skipLevel = input(false);
+  /** Without one, the whole list comes at once. */
+  readonly pageSize = input<number>();
+
+  protected readonly types = computed(() => visitSummaryTypes.filter(({ group }) => group === this.group()));
+  protected readonly type = linkedSignal(() => String(this.customerType()));
+
+  /** At first the user's own name stands there and nothing is asked: the list is the one that was counted. */
+  private readonly choice = signal<{ label: string; maintainerId?: string } | undefined>(undefined);
+  protected readonly seller = computed(
+    () => this.choice()?.label ?? this.session.user()?.extend.userName ?? '维系人',
+  );
+
+  protected readonly customers = new ListLoader(async (pageNo) => {
+    const { userId } = (await this.session.init()).extend;
+    const maintainerId = this.choice()?.maintainerId;
+    const condition = maintainerId ? { maintainer_id__like: maintainerId } : undefined;
+    const pageSize = this.pageSize();
+    const { data, totalSize } = await this.api.post<VisitSummaryRow[]>(ApiEndpoints.Crm.VisitSummary, {
+      jsonData: visitSummaryQuery(this.type(), userId, condition),
+      ...(pageSize && { pageNo, pageSize }),
+    });
+    return { rows: data ?? [], total: totalSize };
+  });
+
+  readonly refresh = () => this.customers.reload({ overlay: true });
+
+  protected selectType(type: string): void {
+    this.type.set(type);
+    void this.refresh();
+  }
+
+  protected async select(): Promise<void> {
+    const answer = await this.pages.modal<MaintainerChoice>(SelectMaintainerNameComponent).closed;
+    const user = this.session.user();
+    if (!answer || !user) return;
+    this.choice.set(chooseMaintainer(answer, user.extend.userId));
+    await this.refresh();
+  }
+
+  protected recordFollowUp(customer: VisitSummaryRow): void {
+    this.pages.modal('CustomerDynamicFollowEditPage', { customer, callback: this.refresh });
+  }
+}

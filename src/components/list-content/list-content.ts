@@ -1,0 +1,50 @@
+import { Component, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import type { AnyListLoader } from '@app/core/lists/list-loader';
+import { EmptyListView } from '../empty-list-view/empty-list-view';
+
+/**
+ * The scrolling part of a page with a list: it is pulled down to reload, its end brings the next page, and without rows
+ * it says so. The rows are its content.
+ */
+@Component({
+  selector: 'list-content',
+  imports: [
+    EmptyListView,
+    IonContent,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+  ],
+  template: `
+    <ion-content>
+      @if (loader(); as loader) {
+        <ion-refresher slot="fixed" (ionRefresh)="loader.onRefresh($event)">
+          <ion-refresher-content pullingText="下拉刷新" />
+        </ion-refresher>
+      }
+      <ng-content />
+      @if (loader(); as loader) {
+        @if (loader.empty()) {
+          <empty-list-view />
+        }
+        @if (isPaged()) {
+          <ion-infinite-scroll (ionInfinite)="loader.onScroll($event)"
+            ><ion-infinite-scroll-content
+          /></ion-infinite-scroll>
+        }
+      }
+    </ion-content>
+  `,
+  styles: ':host { display: contents; }',
+})
+export class ListContent {
+  /** Without one, the rows come whole and stay as they are. */
+  readonly loader = input<AnyListLoader>();
+  readonly isPaged = input(true);
+}

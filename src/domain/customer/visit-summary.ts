@@ -1,0 +1,54 @@
+import type { CustomerListRow } from './customer-list-row';
+
+/** The server's fixed questions about customers that want something done. */
+export const visitSummaryTypes = [
+  { type: 1, group: '预警', title: '交车3天后未跟进的客户', shortTitle: '交车3天后' },
+  { type: 2, group: '预警', title: '逾期未跟进客户', shortTitle: '逾期未跟进' },
+  { type: 3, group: '提醒', title: '交车3天内需要跟进的客户', shortTitle: '交车3天内' },
+  { type: 4, group: '提醒', title: '超过3个月未跟进的客户', shortTitle: '超过3个月' },
+  { type: 5, group: '提醒', title: '超过6个月未跟进的客户', shortTitle: '超过6个月' },
+  { type: 6, group: '提醒', title: '超过3年未跟进的客户', shortTitle: '超过3年' },
+  { type: 7, group: '检查', title: '待检查新增客户', shortTitle: '检查新增客户' },
+  { type: 8, group: '检查', title: '待检查的客户跟进', shortTitle: '检查客户跟进' },
+] as const;
+
+export type VisitSummaryType = (typeof visitSummaryTypes)[number];
+
+/** A customer in such a list, with what its type tells about it. */
+export interface VisitSummaryRow extends CustomerListRow {
+  /** When the vehicle was delivered. */
+  out_stock_time?: string | null;
+  /** JSON text of the purchases. */
+  purchase_details?: string | null;
+  visit_result?: string | number | null;
+  pending_visitor_count?: string | number | null;
+  real_back_time?: string | null;
+  plan_back_time?: string | null;
+  back_way?: string | null;
+  back_content?: string | null;
+}
+
+/** The request's one text. */
+export function visitSummaryQuery(
+  type: number | string,
+  userId: string,
+  condition?: Record<string, unknown>,
+): string {
+  return JSON.stringify({ type, user_id: userId, condition });
+}
+
+/** The first purchase as "vehicle,1台". */
+export function purchaseText(details: string | null | undefined): string {
+  let first: { vehicle_no?: string; quantity?: number } | undefined;
+  try {
+    first = JSON.parse(details || '[]')[0];
+  } catch {
+    // Then nothing is known about it.
+  }
+  return `${shortVehicleNo(first?.vehicle_no) || '暂无'},${first?.quantity || 0}台`;
+}
+
+/** Vehicle numbers begin with a prefix that everybody knows. */
+function shortVehicleNo(vehicleNo = ''): string {
+  return vehicleNo.split('-')[1] || vehicleNo;
+}

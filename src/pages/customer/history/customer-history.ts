@@ -1,0 +1,49 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { BackButton } from '@app/components/back-button/back-button';
+import { CustomerItemComponent } from '@app/components/customer/customer-item';
+import { EmptyListView } from '@app/components/empty-list-view/empty-list-view';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
+
+/** The customers that were looked at last, as the opener hands them over. */
+@Component({
+  selector: 'page-customer-history',
+  imports: [
+    BackButton,
+    CustomerItemComponent,
+    EmptyListView,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+  ],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start"><app-back-button /></ion-buttons>
+        <ion-title>最近查看</ion-title>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      @for (customer of list(); track customer.object_id) {
+        <customer-item [customer]="customer" (click)="goDetail(customer)" />
+      } @empty {
+        <empty-list-view text="暂无最近查看的客户" />
+      }
+    </ion-content>
+  `,
+})
+export class CustomerHistoryPage {
+  private readonly pages = inject(PageOpener);
+  readonly list = input<readonly CustomerListRow[]>([]);
+
+  protected goDetail(customer: CustomerListRow): Promise<void> {
+    return this.pages.push('CustomerDetailPage', { customer });
+  }
+}

@@ -1,0 +1,102 @@
+import { Component, computed, inject } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import {
+  alarmOutline,
+  checkmarkDoneOutline,
+  chevronForward,
+  earthOutline,
+  mapOutline,
+  peopleOutline,
+  warningOutline,
+} from 'ionicons/icons';
+import { BackButton } from '@app/components/back-button/back-button';
+import { MaintainCustomersComponent } from '@app/components/customer/maintain-customers';
+import { VisitCounters } from '@app/core/customer/visit-counters';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import type { PageName } from '@app/core/navigation/page-registry';
+import { Api } from '@app/core/server/api';
+import { Popedoms } from '@app/core/session/popedoms';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
+import { visitSummaryTypes, type VisitSummaryType } from '@app/domain/customer/visit-summary';
+
+const { Crm } = PopedomCodes;
+
+interface Entry {
+  title: string;
+  icon: string;
+  page: PageName;
+  popedom: string;
+}
+
+const entries: Entry[] = [
+  { title: '我的客户', icon: peopleOutline, page: 'CustomerListPage', popedom: Crm.MyCustomer },
+  { title: '公海客户', icon: earthOutline, page: 'CustomerPublicPage', popedom: Crm.PublicCustomer },
+  { title: '客户地图', icon: mapOutline, page: 'CustomerMapPage', popedom: Crm.MyCustomer },
+];
+
+const groups = [
+  { title: '预警', icon: warningOutline },
+  { title: '提醒', icon: alarmOutline },
+  { title: '检查', icon: checkmarkDoneOutline },
+] as const;
+
+/** Which right a check needs; the other questions are everybody's. */
+const checkPopedoms: Record<number, string> = { 7: Crm.NewCustomer.Check, 8: Crm.CustomerFollowUp.Check };
+
+/** The way to the customers: their lists, and how many of them want something done. */
+@Component({
+  selector: 'page-customer-index',
+  imports: [BackButton, IonBadge, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar],
+  templateUrl: './customer-index.html',
+  styleUrl: './customer-index.scss',
+})
+export class CustomerIndexPage {
+  private readonly api = inject(Api);
+  private readonly pages = inject(PageOpener);
+  private readonly popedoms = inject(Popedoms);
+  private readonly visitCounters = inject(VisitCounters);
+  protected readonly arrow = chevronForward;
+
+  protected readonly entries = computed(() => this.popedoms.popedomFilter<'popedom', Entry>(entries));
+
+  protected readonly groups = computed(() => {
+    const counters = this.visitCounters.counters();
+    return groups
+      .map((group) => {
+        const types = visitSummaryTypes.filter(
+          ({ type, group: title }) => title === group.title && this.mayAsk(type),
+        );
+        const isShown =
+          types.every(({ type }) => counters[type]) && types.some(({ type }) => counters[type].hasRows);
+        const counted = types.map((type) => ({ ...type, total: counters[type.type]?.total ?? 0 }));
+        return { ...group, isShown, types: counted.filter(({ total }) => total) };
+      })
+      .filter(({ isShown }) => isShown);
+  });
+
+  private mayAsk(type: number): boolean {
+    return !checkPopedoms[type] || this.popedoms.isHasPopedom(checkPopedoms[type]);
+  }
+
+  ionViewWillEnter(): void {
+    this.visitCounters.load().catch(this.api.defaultCatchHandler);
+  }
+
+  protected goDetail({ page }: Entry): Promise<void> {
+    return this.pages.push(page);
+  }
+
+  protected goPage({ type, group }: VisitSummaryType): Promise<void> {
+    const parameters = { customerType: type, skipLevel: this.popedoms.isHasPopedom(Crm.SkipLevel) };
+    if (group === '预警') return this.pages.push(MaintainCustomersComponent, parameters);
+    if (group === '提醒') return this.pages.push('RemindListPage', parameters);
+    const popedoms = Object.values(checkPopedoms).map((code) => this.popedoms.isHasPopedom(code));
+    return this.pages.push('CustomerCheckListPage', { ...parameters, popedoms });
+  }
+}

@@ -1,0 +1,256 @@
+import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import dayjs, { type ManipulateType } from 'dayjs/esm';
+import { add, caretDown } from 'ionicons/icons';
+import { BackButton } from '@app/components/back-button/back-button';
+import {
+  AdvancedSearchComponent,
+  type AdvancedSearch,
+  type DateChoices,
+} from '@app/components/customer/advanced-search';
+import { CustomerCardComponent } from '@app/components/customer/customer-card';
+import { TextingComponent } from '@app/components/customer/texting';
+import { ItemSelectorComponent } from '@app/components/item-selector/item-selector';
+import { ListContent } from '@app/components/list-content/list-content';
+import { LongList } from '@app/components/long-list/long-list';
+import { SearchField } from '@app/components/search-field/search-field';
+import { TabBarComponent, type TabKey } from '@app/components/tab-bar/tab-bar';
+import { ListLoader } from '@app/core/lists/list-loader';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
+import { SysInfo } from '@app/core/server/sys-info';
+import { Popedoms } from '@app/core/session/popedoms';
+import { Session } from '@app/core/session/session';
+import { Dialogs } from '@app/core/ui/dialogs';
+import { LoadingIndicator } from '@app/core/ui/loading-indicator';
+import { Toasts } from '@app/core/ui/toasts';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
+import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
+import {
+  buildCondition,
+  inDisplayOrder,
+  visitResultGroups,
+  type VisitResultGroup,
+  type VisitResultGroupsReply,
+} from '@app/domain/customer/customer-query';
+import { customerTagRows, noTags } from '@app/domain/customer/customer-tag-rows';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import type { Condition } from '@app/domain/server/conditions';
+
+/** The customers that the user looks after, or everybody's, in the groups of how it goes with them. */
+@Component({
+  selector: 'page-customer-list',
+  imports: [
+    BackButton,
+    CustomerCardComponent,
+    FormsModule,
+    IonButton,
+    IonButtons,
+    IonCheckbox,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    ItemSelectorComponent,
+    ListContent,
+    LongList,
+    SearchField,
+    TabBarComponent,
+  ],
+  templateUrl: './customer-list.html',
+  styleUrl: './customer-list.scss',
+})
+export class CustomerListPage implements OnInit {
+  private readonly api = inject(Api);
+  private readonly dialogs = inject(Dialogs);
+  private readonly loading = inject(LoadingIndicator);
+  private readonly pages = inject(PageOpener);
+  private readonly popedoms = inject(Popedoms);
+  private readonly session = inject(Session);
+  private readonly sysInfo = inject(SysInfo);
+  private readonly toasts = inject(Toasts);
+  protected readonly addIcon = add;
+  protected readonly arrow = caretDown;
+
+  /** Leaves out whom one has followed up since: a count and a unit, such as "3month". */
+  readonly screen = input<string>();
+
+  private filter: Condition = {};
+  private dateTime: DateChoices = {};
+  private keyword = '';
+  private skipLevel = false;
+
+  protected readonly groups = visitResultGroups.map((group) => ({
+    ...group,
+    title: group.label,
+    customers: new ListLoader((pageNo) => this.load(group, pageNo)),
+  }));
+  protected readonly groupKey = signal<TabKey>(this.groups[0].key);
+  protected readonly group = computed(() => this.groups.find(({ key }) => key === this.groupKey())!);
+  protected readonly shown = computed(() => inDisplayOrder(this.group().customers.list()));
+
+  protected readonly isShowTag = signal(false);
+  protected readonly tagRows = signal(customerTagRows({}));
+  protected readonly tags = noTags();
+
+  protected readonly isAlter = signal(false);
+  private readonly ticked = signal<readonly CustomerListRow[]>([]);
+  /** In the order in which they were ticked. What a reload has replaced is selected no more. */
+  protected readonly selected = computed(() => {
+    const rows = new Set(this.group().customers.list());
+    return this.ticked().filter((customer) => rows.has(customer));
+  });
+  protected readonly isAllSelected = computed(
+    () => this.shown().length > 0 && this.shown().every((customer) => this.selected().includes(customer)),
+  );
+
+  async ngOnInit(): Promise<void> {
+    this.sysInfo
+      .getCrmConst()
+      .then((constants) => this.tagRows.set(customerTagRows(constants)))
+      .catch(this.api.defaultCatchHandler);
+    try {
+      const { userId } = (await this.session.init()).extend;
+      this.skipLevel = this.popedoms.isHasPopedom(PopedomCodes.Crm.SkipLevel);
+      this.filter = { maintainer_id__like: userId, isAll: this.skipLevel, ...this.sinceScreen() };
+      await this.initData();
+    } catch (failure) {
+      await this.api.defaultCatchHandler(failure);
+    }
+  }
+
+  private sinceScreen(): Condition {
+    const [count, unit] = [this.screen()?.slice(0, 1), this.screen()?.slice(1)];
+    if (!count || unit === 'days') return {};
+    const since = dayjs().subtract(Number(count), unit as ManipulateType);
+    return { real_back_date__gte: since.format('YYYY-MM-DD') };
+  }
+
+  private condition(group?: VisitResultGroup): string {
+    const userId = this.session.user()?.extend.userId ?? '';
+    return JSON.stringify(buildCondition(this.filter, this.tags, userId, group));
+  }
+
+  private async load(group: VisitResultGroup, pageNo: number) {
+    const { data, totalSize } = await this.api.get<CustomerListRow[]>(ApiEndpoints.Crm.MyCustomers, {
+      filter: this.condition(group),
+      pageNo,
+      pageSize: 20,
+      sort: '',
+      keyword: this.keyword || undefined,
+    });
+    return { rows: data ?? [], total: totalSize };
+  }
+
+  /** Every group's first page at once. A group that is reloaded meanwhile keeps what it gets. */
+  private readonly initData = async (): Promise<void> => {
+    const done = this.loading.show();
+    const seeds = this.groups.map(({ customers }) => customers.awaitSeed());
+    try {
+      const parameters = { filter: this.condition(), pageNo: 1, pageSize: 20, sort: '' };
+      const reply = (await this.api.post(ApiEndpoints.Crm.MyCustomersByAllVisitResult, {
+        ...parameters,
+        keyword: this.keyword || undefined,
+      })) as VisitResultGroupsReply;
+      this.groups.forEach(({ member }, index) =>
+        seeds[index](reply[member]?.data ?? [], reply[member]?.totalSize),
+      );
+    } catch (failure) {
+      await this.api.defaultCatchHandler(failure);
+    } finally {
+      done();
+    }
+  };
+
+  protected readonly refresh = (): Promise<void> => {
+    this.isShowTag.set(false);
+    return this.group().customers.reload({ overlay: true });
+  };
+
+  protected search(keyword: string): void {
+    this.keyword = keyword;
+    void this.refresh();
+  }
+
+  protected segmentChanged(key: TabKey): void {
+    this.groupKey.set(key);
+    this.ticked.set([]);
+  }
+
+  protected async toAdvancedSearch(): Promise<void> {
+    const { filter: value, dateTime, skipLevel } = this;
+    const parameters = { value, dateTime, skipLevel };
+    const search = await this.pages.modal<AdvancedSearch>(AdvancedSearchComponent, parameters).closed;
+    if (!search) return;
+    this.filter = search.data;
+    this.dateTime = search.dateType;
+    await this.refresh();
+  }
+
+  protected goDetail(customer: CustomerListRow): void {
+    if (this.isAlter()) return this.toggle(customer);
+    void this.pages.push('CustomerDetailPage', { customer, afterUpdate: this.refresh });
+  }
+
+  protected goAddCustomer(): Promise<void> {
+    const callback = async (customer: CustomerListRow) => {
+      await this.initData();
+      await this.pages.push('CustomerDetailPage', { customer, afterUpdate: this.refresh });
+    };
+    return this.pages.push('CustomerEditPage', { callback });
+  }
+
+  protected toggle(customer: CustomerListRow): void {
+    const selected = this.selected();
+    this.ticked.set(
+      selected.includes(customer) ? selected.filter((other) => other !== customer) : [...selected, customer],
+    );
+  }
+
+  protected allSelect(): void {
+    this.ticked.set(this.isAllSelected() ? [] : this.shown());
+  }
+
+  protected sentMessage(): void {
+    const customerList = this.selected();
+    if (!customerList.length) return this.sayNothingSelected();
+    this.pages.modal(TextingComponent, { customerList });
+  }
+
+  protected async toMaintainContact(): Promise<void> {
+    if (!this.selected().length) return this.sayNothingSelected();
+    const question = '确认要放弃维系所选客户吗?';
+    if ((await this.dialogs.ask('放弃维系', question, '取消', '确定')) !== '确定') return;
+    const done = this.loading.show();
+    try {
+      const interested_customers = this.selected().map(({ object_id, modify_time }) => ({
+        object_id,
+        modify_time,
+      }));
+      await this.api.post(ApiEndpoints.Crm.BatchAbandonMaintainer, {
+        jsonData: JSON.stringify({ interested_customers }),
+      });
+    } catch (failure) {
+      return this.api.defaultCatchHandler(failure);
+    } finally {
+      done();
+    }
+    void this.toasts.show('放弃成功');
+    this.isAlter.set(false);
+    this.group().customers.clear();
+    await this.refresh();
+  }
+
+  private sayNothingSelected(): void {
+    void this.toasts.show('您还没有选择任何客户');
+  }
+}

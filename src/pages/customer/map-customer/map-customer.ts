@@ -1,0 +1,72 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { BackButton } from '@app/components/back-button/back-button';
+import { CustomerItemComponent } from '@app/components/customer/customer-item';
+import { EmptyListView } from '@app/components/empty-list-view/empty-list-view';
+import {
+  ListFilterBarComponent,
+  type ListFilterButton,
+} from '@app/components/list-filter-bar/list-filter-bar';
+import { LongList } from '@app/components/long-list/long-list';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
+
+/** Customers that the opener hands over: all of them, or those without a place on the map. */
+@Component({
+  selector: 'page-map-customer',
+  imports: [
+    BackButton,
+    CustomerItemComponent,
+    EmptyListView,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    ListFilterBarComponent,
+    LongList,
+  ],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start"><app-back-button /></ion-buttons>
+        <ion-title>客户列表</ion-title>
+      </ion-toolbar>
+      <list-filter-bar [buttons]="filterButtons" (menuChange)="isAll.set($event.value === 'all')" />
+    </ion-header>
+    <ion-content>
+      <customer-item *longList="let customer of shown()" [customer]="customer" (click)="goDetail(customer)" />
+      @if (!shown().length) {
+        <empty-list-view />
+      }
+    </ion-content>
+  `,
+})
+export class MapCustomerPage {
+  private readonly pages = inject(PageOpener);
+
+  readonly customers = input<readonly CustomerListRow[]>([]);
+  /** Those without a place. */
+  readonly list = input<readonly CustomerListRow[]>([]);
+
+  protected readonly filterButtons: ListFilterButton[] = [
+    {
+      type: 'menu',
+      title: '所有客户',
+      options: [
+        { label: '所有客户', value: 'all', default: true },
+        { label: '无定位信息客户', value: 'noPositioning' },
+      ],
+    },
+  ];
+  protected readonly isAll = signal(true);
+  protected readonly shown = computed(() => (this.isAll() ? this.customers() : this.list()));
+
+  protected goDetail(customer: CustomerListRow): Promise<void> {
+    return this.pages.push('CustomerDetailPage', { customer });
+  }
+}

@@ -1,0 +1,127 @@
+import { Component, inject, Injectable, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { funnelOutline } from 'ionicons/icons';
+import { BackButton } from '@app/components/back-button/back-button';
+import { CustomerFilterComponent } from '@app/components/customer/customer-filter';
+import { CustomerItemComponent, type ExtendField } from '@app/components/customer/customer-item';
+import { openFilter } from '@app/components/filter-popover/open-filter';
+import { ListContent } from '@app/components/list-content/list-content';
+import {
+  ListFilterBarComponent,
+  type ListFilterButton,
+  type ListFilterOption,
+} from '@app/components/list-filter-bar/list-filter-bar';
+import { LongList } from '@app/components/long-list/long-list';
+import { SearchField } from '@app/components/search-field/search-field';
+import { ListLoader } from '@app/core/lists/list-loader';
+import { RecentlyViewed } from '@app/core/lists/recently-viewed';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
+import { SysInfo } from '@app/core/server/sys-info';
+import type { CrmConstants } from '@app/domain/customer/code-lists';
+import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { toServerKeys, type Condition } from '@app/domain/server/conditions';
+
+/** Outlives the page. */
+@Injectable({ providedIn: 'root' })
+class ViewedCustomers extends RecentlyViewed<CustomerListRow> {
+  constructor() {
+    super((customer) => customer.object_id);
+  }
+}
+
+const day = (value: string) => value.slice(0, 10);
+const created: ExtendField = { key: 'create_time', title: '创建日期', render: day };
+const followed: ExtendField = { key: 'real_back_date', title: '实际跟进日期', render: day };
+
+const sorts: (ListFilterOption & { value: string; extendField?: ExtendField })[] = [
+  { label: '意向级别升序', value: 'intent_level asc', default: true },
+  { label: '意向级别降序', value: 'intent_level desc' },
+  { label: '最新创建', value: 'create_time desc', extendField: created },
+  { label: '最早创建', value: 'create_time asc', extendField: created },
+  { label: '最近跟进', value: 'real_back_date desc', extendField: followed },
+  { label: '最早跟进', value: 'real_back_date asc', extendField: followed },
+];
+
+/** The customers that nobody looks after. */
+@Component({
+  selector: 'page-customer-public',
+  imports: [
+    BackButton,
+    CustomerItemComponent,
+    IonButtons,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    ListContent,
+    ListFilterBarComponent,
+    LongList,
+    SearchField,
+  ],
+  templateUrl: './customer-public.html',
+  styleUrl: './customer-public.scss',
+})
+export class CustomerPublicPage {
+  private readonly api = inject(Api);
+  private readonly pages = inject(PageOpener);
+  private readonly sysInfo = inject(SysInfo);
+  private readonly viewed = inject(ViewedCustomers);
+
+  protected readonly filterButtons: ListFilterButton[] = [
+    { type: 'menu', title: '排序', options: sorts },
+    { type: 'button', title: '最近查看' },
+    { type: 'button', title: '筛选', icon: funnelOutline },
+  ];
+  protected readonly sort = signal(sorts[0]);
+  private filter: Condition = {};
+  private conditionConfig: CrmConstants = {};
+
+  protected readonly customers = new ListLoader(async (pageNo, keyword) => {
+    const { data, totalSize } = await this.api.get<CustomerListRow[]>(ApiEndpoints.Crm.GetPublicCustomers, {
+      filter: JSON.stringify(toServerKeys(this.filter)),
+      pageNo,
+      pageSize: 100,
+      sort: this.sort().value,
+      keyword: keyword || undefined,
+    });
+    return { rows: data ?? [], total: totalSize };
+  });
+
+  constructor() {
+    void this.refresh();
+    this.sysInfo
+      .getCrmConst()
+      .then((constants) => (this.conditionConfig = constants))
+      .catch(this.api.defaultCatchHandler);
+  }
+
+  private readonly refresh = () => this.customers.reload({ overlay: true });
+
+  protected search(keyword: string): void {
+    void this.customers.search(keyword, { overlay: true });
+  }
+
+  protected sortBy(order: unknown): void {
+    this.sort.set(sorts.find(({ value }) => value === order) ?? sorts[0]);
+    void this.refresh();
+  }
+
+  protected async onButton({ title }: ListFilterButton): Promise<void> {
+    if (title === '最近查看') return this.pages.push('CustomerHistoryPage', { list: this.viewed.rows() });
+    const { conditionConfig, filter: value } = this;
+    const parameters = { conditionConfig, value, isPublicCustomer: true };
+    const filter = await openFilter<Condition>(this.pages, CustomerFilterComponent, parameters);
+    if (!filter) return;
+    this.filter = filter;
+    await this.refresh();
+  }
+
+  protected goDetail(customer: CustomerListRow): Promise<void> {
+    this.viewed.add(customer);
+    return this.pages.push('CustomerDetailPage', { customer, afterUpdate: this.refresh });
+  }
+}
