@@ -23,7 +23,7 @@ test('the filter bar reports what is chosen, and only that', async ({ phone, pag
   await expect(said).toHaveText('["sort",null,{}]');
 
   await phone.tap('站点到达');
-  await phone.tap('总部展厅 销售一部');
+  await page.locator('list-filter-bar').getByRole('button', { name: '站点' }).click();
   await page.locator('ion-picker-column-option', { hasText: '城东服务站' }).click();
   await phone.tap('完成');
   await expect(said).toHaveText('["station",["城东服务站","配件部"]]');

@@ -1,14 +1,15 @@
-// Part of `npm run bench`: how a picker bears two thousand rows, on a slow phone.
+// Part of `npm run bench`: long lists on a slow phone.
 import { execFileSync, spawn } from 'node:child_process';
 import { chromium, type CDPSession, type Page } from '@playwright/test';
 import { storedLogin } from '../../e2e/phone';
+import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { seedCustomers } from '../../server/seed/sales';
 import { startStandIn } from '../../server/stand-in';
 import { findChromium } from '../setup.mjs';
 
 const slowness = 4;
 /** Far rows are not in the page, but their places are. */
-const countRows = async (page: Page) => 20 * (await page.locator('ion-modal row-chunk').count());
+const countRows = async (page: Page) => 10 * (await page.locator('ion-modal row-chunk').count());
 
 /** Milliseconds that the page works until a further page of rows stands. */
 async function costOfPage(page: Page, session: CDPSession): Promise<number> {
@@ -45,39 +46,97 @@ async function longestFrame(page: Page): Promise<number> {
   });
 }
 
+/** Milliseconds until the first own customers stand, beside those of their request alone. Both on a slow network. */
+async function timeOfFirstRows(page: Page, serverUrl: string): Promise<{ list: number; request: number }> {
+  const request = await page.evaluate(async (url) => {
+    const start = performance.now();
+    const body = new URLSearchParams({ filter: '{}', pageNo: '1', pageSize: '20' });
+    const headers = { userNo: '1001', password: 'truck1001' };
+    await (await fetch(url, { method: 'POST', headers, body })).json();
+    return performance.now() - start;
+  }, `${serverUrl}${ApiEndpoints.Crm.MyCustomersByAllVisitResult}`);
+  const list = await page.getByRole('button', { name: '我的客户' }).evaluate(async (button: HTMLElement) => {
+    const start = performance.now();
+    button.click();
+    while (!document.querySelector('customer-card')) await new Promise(requestAnimationFrame);
+    return performance.now() - start;
+  });
+  await page.waitForTimeout(1000);
+  await page.getByRole('button', { name: '返回' }).click();
+  await page.locator('page-customer-list').waitFor({ state: 'detached' });
+  return { list, request };
+}
+
+/** What Chromium's developer tools call "Slow 4G". */
+const slowNetwork = {
+  offline: false,
+  latency: 562,
+  downloadThroughput: 180_000,
+  uploadThroughput: 84_000,
+};
+
+const average = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
+const report = (name: string, ...values: string[]) => console.log(name.padEnd(52), values.join('   '));
+
 execFileSync(process.execPath, ['scripts/build.mjs', '--configuration', 'gallery']);
-const server = spawn(process.execPath, [
-  'node_modules/tsx/dist/cli.mjs',
-  'scripts/serve.ts',
-  'dist/gallery',
-  '8112',
-]);
+const parameters = ['node_modules/tsx/dist/cli.mjs', 'scripts/serve.ts', 'dist/gallery', '8112'];
+const server = spawn(process.execPath, parameters);
 const standIn = await startStandIn([9910, 9911, 9912]);
 const [north] = standIn.dealerships;
-seedCustomers(north.company, 4000);
+seedCustomers(north.company, 5000);
 const browser = await chromium.launch({ executablePath: findChromium() });
 await new Promise((resolve) => setTimeout(resolve, 2000));
 
-const page = await browser.newPage({ viewport: { width: 390, height: 844 }, isMobile: true });
-await page.addInitScript(
-  (user) => localStorage.setItem('Api:LoginUser', user),
-  JSON.stringify(storedLogin(north, '1001')),
-);
-const session = await page.context().newCDPSession(page);
-await session.send('Performance.enable');
-await page.goto('http://localhost:8112/#/gallery');
-await page.getByRole('button', { name: '我的客户' }).click();
-await page.locator('ion-modal row-chunk').first().waitFor();
-await session.send('Emulation.setCPUThrottlingRate', { rate: slowness });
+async function openPage(hash: string): Promise<{ page: Page; session: CDPSession }> {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 }, isMobile: true });
+  await page.addInitScript(
+    (user) => localStorage.setItem('Api:LoginUser', user),
+    JSON.stringify(storedLogin(north, '1001')),
+  );
+  await page.goto(`http://localhost:8112/${hash}`);
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable');
+  await page.waitForTimeout(2000);
+  await session.send('Emulation.setCPUThrottlingRate', { rate: slowness });
+  return { page, session };
+}
 
-const costs: number[] = [];
-while ((await countRows(page)) < 2100) costs.push(await costOfPage(page, session));
-const average = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
-const [few, many] = [average(costs.slice(2, 7)), average(costs.slice(-5))];
-console.log(
-  `A further page of a picker, work in ms   at 100 rows ${few.toFixed(0)}, at 2000 rows ${many.toFixed(0)}, ratio ${(many / few).toFixed(2)}`,
-);
-console.log(`Longest frame while scrolling 2000 rows, ms   ${(await longestFrame(page)).toFixed(0)}`);
+{
+  const { page, session } = await openPage('#/customer-index');
+  await session.send('Network.enable');
+  await session.send('Network.emulateNetworkConditions', slowNetwork);
+  // The home's counters would share the line.
+  await page.route('**/*visitSummary*', (route) => route.abort());
+  const times: { list: number; request: number }[] = [];
+  for (let run = 0; run < 6; run++) times.push(await timeOfFirstRows(page, north.company.record.serverUrl));
+  // The first time also brings code.
+  const [list, request] = (['list', 'request'] as const).map((key) =>
+    average(times.slice(1).map((t) => t[key])),
+  );
+  report(
+    'First of 5000 customers, ms',
+    list.toFixed(0),
+    `its request ${request.toFixed(0)}`,
+    `ratio ${(list / request).toFixed(2)}`,
+  );
+  await page.close();
+}
+
+{
+  const { page, session } = await openPage('#/gallery');
+  await page.getByRole('button', { name: '我的客户' }).click();
+  await page.locator('ion-modal row-chunk').first().waitFor();
+  const costs: number[] = [];
+  while ((await countRows(page)) < 2100) costs.push(await costOfPage(page, session));
+  const [few, many] = [average(costs.slice(2, 7)), average(costs.slice(-5))];
+  report(
+    'A further page of a picker at 2000 rows, ms of work',
+    many.toFixed(0),
+    `at 100 rows ${few.toFixed(0)}`,
+    `ratio ${(many / few).toFixed(2)}`,
+  );
+  report('Longest frame while scrolling 2000 rows, ms', (await longestFrame(page)).toFixed(0));
+}
 
 await browser.close();
 await standIn.close();

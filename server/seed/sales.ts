@@ -138,6 +138,11 @@ export function seedCustomers(company: Company, count: number): void {
         : person.name,
       linkman: person.name,
       mobile: mobile(1000 + index),
+      customer_phone: '',
+      certificate_type: isCompany ? '统一社会信用代码' : '身份证',
+      certificate_no: isCompany
+        ? `9132030${String(10_000_000_000 + index * 7919)}`
+        : `32030319${String(7_001_010_000 + index * 37)}`,
       province,
       city,
       area,

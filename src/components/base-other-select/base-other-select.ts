@@ -52,8 +52,10 @@ export class BaseOtherSelectComponent extends ValueControl<string> implements On
   }
 
   protected async open(): Promise<void> {
-    const done = this.loading.show();
+    let isGivenUp = false;
+    const done = this.loading.show(undefined, () => (isGivenUp = true));
     await this.load().finally(done);
+    if (isGivenUp) return;
     const { TreeViewSelectModalComponent } = await import('./tree-view-select-modal');
     const choice = await this.pages.modal<TreeChoice | typeof emptyChoice>(TreeViewSelectModalComponent, {
       title: this.title(),

@@ -1,14 +1,15 @@
 import { Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { call } from 'ionicons/icons';
+
+import { LightIcon } from '../light-icon/light-icon';
 
 /** Hands a number to the phone's dialer. */
 @Component({
   selector: 'call-button',
-  imports: [IonIcon],
+  imports: [LightIcon],
   template: `
     <a [href]="'tel:' + (mobile() ?? '')" [attr.aria-label]="'拨打' + (name() ?? '')">
-      <ion-icon [icon]="call" aria-hidden="true" />
+      <light-icon [icon]="call" />
     </a>
   `,
   styles: `

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { locationOutline, personOutline } from 'ionicons/icons';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
+import { LightIcon } from '../light-icon/light-icon';
 
 /** One more field that a list shows of each customer, as a rule the one that it is sorted by. */
 export interface ExtendField {
@@ -13,14 +13,14 @@ export interface ExtendField {
 /** A customer in two or three lines, for lists. What a tap does is the list's affair. */
 @Component({
   selector: 'customer-item',
-  imports: [IonIcon],
+  imports: [LightIcon],
   template: `
     <button type="button">
       <span class="name">{{ customer().object_name }}</span>
       <span class="level" [class]="'level-' + customer().intent_level">{{ level() }}</span>
-      <span class="place"><ion-icon [icon]="placeIcon" aria-hidden="true" />{{ getDisplayAddress() }}</span>
+      <span class="place"><light-icon [icon]="placeIcon" />{{ getDisplayAddress() }}</span>
       @if (customer().user_name; as user) {
-        <span class="person"><ion-icon [icon]="personIcon" aria-hidden="true" />{{ user }}</span>
+        <span class="person"><light-icon [icon]="personIcon" />{{ user }}</span>
       }
       @if (extendField()) {
         <span class="extra">{{ getExtendDisplay() }}</span>

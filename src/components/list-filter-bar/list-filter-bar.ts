@@ -5,7 +5,7 @@ import { BackKey } from '@app/core/navigation/back-key';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import {
   buildSelectColumns,
-  linkColumns,
+  textsOf,
   startValues,
   type SelectOption,
 } from '@app/domain/select/select-columns';
@@ -105,7 +105,8 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
       const chosen = await pickColumns(this.pages, columns, String(this.values()[index] ?? '').split(join));
       if (chosen) this.report(index, chosen.join(join));
     } else if (button.type === 'date') {
-      const day = await pickDate(this.pages, String(this.values()[index]));
+      const hasDays = !button.displayFormat || button.displayFormat.includes('D');
+      const day = await pickDate(this.pages, String(this.values()[index]), hasDays);
       if (day) this.report(index, day);
     } else {
       this.buttonClick.emit({ target: button });
@@ -150,11 +151,8 @@ function textOf(button: ListFilterButton, value: Value): string | undefined {
       return button.options?.find((option) => option.value === value)?.label ?? button.title;
     case 'select': {
       const join = separatorOf(button);
-      const columns = linkColumns(buildSelectColumns(button.options ?? []), String(value ?? '').split(join));
-      const texts = columns.map(
-        (column) => column.options.find((option) => option.value === column.value)?.text,
-      );
-      return texts.join(join) || button.title;
+      const texts = textsOf(buildSelectColumns(button.options ?? []), String(value ?? '').split(join));
+      return texts.join(join).trim() || button.title;
     }
     case 'date':
       return formatDate(value, button.displayFormat ?? 'YYYY-MM-DD');

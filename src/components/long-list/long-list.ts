@@ -18,7 +18,7 @@ interface RowContext<Row> {
   $implicit: Row;
 }
 
-const chunkSize = 20;
+const chunkSize = 10;
 
 /** Some rows of a long list, drawn while they are near the visible part; otherwise only their height remains. */
 @Component({
@@ -38,7 +38,7 @@ export class RowChunk<Row> {
   readonly rows = input.required<readonly Row[]>();
   readonly template = input.required<TemplateRef<RowContext<Row>>>();
 
-  protected readonly isNear = signal(true);
+  readonly isNear = signal(false);
   protected height = 0;
 
   constructor() {
@@ -48,7 +48,10 @@ export class RowChunk<Row> {
       const root = await element.closest('ion-content')?.getScrollElement();
       if (destroyRef.destroyed) return;
       const observer = new IntersectionObserver(
-        ([{ isIntersecting, boundingClientRect }]) => {
+        (entries) => {
+          const { isIntersecting, boundingClientRect } = entries.at(-1)!;
+          // Beneath another page nothing has a size, and everything must stay where it is.
+          if (!boundingClientRect.width) return;
           if (!isIntersecting) this.height = boundingClientRect.height;
           this.isNear.set(isIntersecting);
         },
@@ -91,6 +94,8 @@ export class LongList<Row> {
 
   private addChunk(): ComponentRef<RowChunk<Row>> {
     const chunk = this.place.createComponent<RowChunk<Row>>(RowChunk);
+    // The first rows fill the screen; the next ones come when the browser has drawn these.
+    if (!this.chunks.length) chunk.instance.isNear.set(true);
     chunk.setInput('template', this.template);
     chunk.setInput('rows', []);
     return chunk;

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { linkColumns, type PickerColumn } from '@app/domain/select/select-columns';
+import { textsOf, type PickerColumn } from '@app/domain/select/select-columns';
 import { ValueControl } from '../value-control/value-control';
 import { pickColumns } from './pick';
 
@@ -22,13 +22,7 @@ export class ColumnsField extends ValueControl<string> {
   readonly placeholder = input('请选择');
 
   private readonly parts = computed(() => (this.value() ?? '').split(this.separator()));
-  protected readonly text = computed(() =>
-    this.value()
-      ? linkColumns(this.columns(), this.parts())
-          .map(({ options, value }) => options.find((option) => option.value === value)?.text)
-          .join(' ')
-      : '',
-  );
+  protected readonly text = computed(() => textsOf(this.columns(), this.parts()).join(' ').trim());
 
   protected async open(): Promise<void> {
     const values = await pickColumns(this.pages, this.columns(), this.parts());

@@ -10,7 +10,7 @@ import { PickerSheet } from './picker-sheet';
   template: `
     <picker-sheet (done)="leave({ value: day() })">
       <ion-datetime
-        presentation="date"
+        [presentation]="hasDays() ? 'date' : 'month-year'"
         size="cover"
         locale="zh-CN"
         min="1950-01-01"
@@ -31,6 +31,7 @@ import { PickerSheet } from './picker-sheet';
 export class DateSheet {
   protected readonly leave = injectLeave();
   readonly value = input.required<string>();
+  readonly hasDays = input(true);
   protected readonly day = linkedSignal(() => this.value());
 
   protected asDay(value: string | string[] | null | undefined): string {

@@ -13,8 +13,12 @@ export async function pickColumns(
   return pages.modal<string[]>(ColumnsSheet, { columns, values }, look).closed;
 }
 
-/** Lets the user choose a day, given and returned as "YYYY-MM-DD". */
-export async function pickDate(pages: PageOpener, value: string): Promise<string | undefined> {
+/** Lets the user choose a day, or only a month; given and returned as "YYYY-MM-DD". */
+export async function pickDate(
+  pages: PageOpener,
+  value: string,
+  hasDays = true,
+): Promise<string | undefined> {
   const { DateSheet } = await import('./date-sheet');
-  return pages.modal<string>(DateSheet, { value }, look).closed;
+  return pages.modal<string>(DateSheet, { value, hasDays }, look).closed;
 }

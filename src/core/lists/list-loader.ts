@@ -1,4 +1,4 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, DestroyRef, inject, signal } from '@angular/core';
 import type { InfiniteScrollCustomEvent, RefresherCustomEvent } from '@ionic/angular';
 import { Api } from '../server/api';
 import { LoadingIndicator } from '../ui/loading-indicator';
@@ -32,6 +32,7 @@ export class ListLoader<Row> {
   private nextPage = 1;
   private query = 0;
   private running?: Promise<void>;
+  private closeIndicator?: () => void;
 
   readonly list = this.rows.asReadonly();
   readonly total = this.totalSize.asReadonly();
@@ -41,12 +42,16 @@ export class ListLoader<Row> {
   private keyword = '';
 
   /** `load` reads the query's other conditions itself, as they are when a page is asked for. */
-  constructor(private readonly load: (pageNo: number, keyword: string) => Promise<ListPage<Row>>) {}
+  constructor(private readonly load: (pageNo: number, keyword: string) => Promise<ListPage<Row>>) {
+    // Whoever has left doesn't wait for an answer.
+    inject(DestroyRef).onDestroy(() => this.begin());
+  }
 
   /** Begins anew with the first page. Until it has come, the old rows stay. */
   async reload({ overlay = false } = {}): Promise<void> {
     this.begin();
     const done = overlay ? this.loading.show() : undefined;
+    this.closeIndicator = done;
     await this.next().finally(done);
   }
 
@@ -85,6 +90,7 @@ export class ListLoader<Row> {
 
   /** What is still on its way belongs to an older query. */
   private begin(): void {
+    this.closeIndicator?.();
     this.query++;
     this.nextPage = 1;
     this.running = undefined;

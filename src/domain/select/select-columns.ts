@@ -52,6 +52,15 @@ export function startValues(options: readonly SelectOption[]): string[] {
   return values;
 }
 
+/** What the values read; one that is not offered stands for itself. */
+export function textsOf(columns: readonly PickerColumn[], values: readonly string[]): string[] {
+  return values.map((value, index) => {
+    const isOffered = (option: ColumnOption) =>
+      option.value === value && (!index || (option.parentVal ?? '') === values[index - 1]);
+    return columns[index]?.options.find(isOffered)?.text ?? value;
+  });
+}
+
 /**
  * What each column offers, and its choice there: the value given where it is offered, else the first one. A column
  * without options has no choice.

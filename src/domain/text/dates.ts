@@ -3,14 +3,15 @@ import dayjs from 'dayjs/esm';
 /** Writes a date, or a text that begins with one, by a pattern such as "YYYY-MM-DD". Anything else comes back as it is. */
 export function formatDate(value: string | number | Date | null | undefined, pattern: string): string {
   if (!value) return '';
+  if (typeof value === 'string' && !beginsWithDay(value)) return value;
   const date = dayjs(value);
-  // The library would read 31 February as a day in March.
-  const isMoved = typeof value === 'string' && /^\d{4}-\d\d-\d\d/.test(value) && date.date() !== dayOf(value);
-  return date.isValid() && !isMoved ? date.format(pattern) : String(value);
+  return date.isValid() ? date.format(pattern) : String(value);
 }
 
-function dayOf(text: string): number {
-  return Number(text.slice(8, 10));
+/** The library takes any text with a number in it for a date, and 31 February for a day in March. */
+function beginsWithDay(text: string): boolean {
+  const day = text.slice(0, 10);
+  return /^\d{4}-\d\d-\d\d$/.test(day) && dayjs(day).format('YYYY-MM-DD') === day;
 }
 
 export function today(): string {

@@ -35,6 +35,7 @@ test.each([
   ['2024-05-01 00:00:00.000', '2024-05-01'],
   ['2026-02-31', '2026-02-31'],
   ['待定', '待定'],
+  ['客户 3', '客户 3'],
 ])('the date "%s" reads "%s"', (value, text) => {
   expect(formatDate(value, 'YYYY-MM-DD')).toBe(text);
 });

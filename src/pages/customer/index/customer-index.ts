@@ -84,6 +84,10 @@ export class CustomerIndexPage {
     return !checkPopedoms[type] || this.popedoms.isHasPopedom(checkPopedoms[type]);
   }
 
+  constructor() {
+    this.pages.prepare('CustomerListPage', 'RemindListPage');
+  }
+
   ionViewWillEnter(): void {
     this.visitCounters.load().catch(this.api.defaultCatchHandler);
   }

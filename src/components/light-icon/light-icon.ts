@@ -1,0 +1,29 @@
+import { Component, computed, input } from '@angular/core';
+
+/** An icon of `ionicons/icons` in the colour and size of the text around it. For long lists, where `ion-icon` is slow. */
+@Component({
+  selector: 'light-icon',
+  template: '',
+  styles: `
+    :host {
+      display: inline-block;
+      width: 1em;
+      height: 1em;
+      background: currentcolor;
+      vertical-align: -0.125em;
+      mask: var(--picture) center / contain no-repeat;
+    }
+  `,
+  host: { '[style.--picture]': 'picture()', 'aria-hidden': 'true' },
+})
+export class LightIcon {
+  readonly icon = input.required<string>();
+  protected readonly picture = computed(() => `url("${withLines(this.icon())}")`);
+}
+
+/** The icons leave it to `ion-icon` how their lines are drawn. */
+function withLines(icon: string): string {
+  return icon
+    .replaceAll('ionicon-fill-none', "' fill='none")
+    .replaceAll('ionicon-stroke-width', "' stroke='black' stroke-width='32");
+}
