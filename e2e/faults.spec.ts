@@ -113,5 +113,5 @@ test('a phone without room lets its user in, and says what that means', async ({
   });
   await phone.logIn('1001', 'truck1001');
   await expect(phone.message('手机存储空间不足')).toBeVisible();
-  await expect(phone.title('工作')).toBeVisible();
+  await expect(phone.title('销量月报')).toBeVisible();
 });

@@ -39,7 +39,7 @@ export class Phone {
     await this.page.locator('ion-select:visible', { hasText: select }).click();
     await this.page.getByRole('radio', { name: option }).click();
     const question = this.page.locator('ion-alert');
-    await question.getByRole('button', { name: '完成' }).click();
+    await question.getByRole('button', { name: /完成|确定/ }).click();
     await expect(question).toBeHidden();
   }
 

@@ -25,12 +25,12 @@ test('from an unknown phone to the tabs, another company, and out', async ({ pho
     north.company.devices.set(mobileKey, null);
     await phone.choose('单位', '城东服务站');
     await phone.tap('登录');
-    await expect(phone.title('工作')).toBeVisible();
+    await expect(phone.title('销量月报')).toBeVisible();
   });
 
   await test.step('tomorrow it opens there at once', async () => {
     await phone.open();
-    await expect(phone.title('工作')).toBeVisible();
+    await expect(phone.title('销量月报')).toBeVisible();
     await expect.poll(() => north.requests.at(-1)?.headers.get('stationId')).toBe('12');
   });
 
@@ -42,7 +42,7 @@ test('from an unknown phone to the tabs, another company, and out', async ({ pho
     await expect(page.getByRole('heading', { name: sales })).toBeVisible();
     await phone.open();
     await expect(page.getByRole('heading', { name: sales })).toBeVisible();
-    await expect(phone.title('工作')).toBeHidden();
+    await expect(phone.title('销量月报')).toBeHidden();
     north.faults.clear();
   });
 
@@ -54,7 +54,7 @@ test('from an unknown phone to the tabs, another company, and out', async ({ pho
     await page.getByText(branch).click({ timeout: 15_000 });
     await expect(page.getByRole('heading', { name: branch })).toBeVisible();
     await phone.logIn('1001', 'south1001');
-    await expect(phone.title('工作')).toBeVisible();
+    await expect(phone.title('销量月报')).toBeVisible();
   });
 
   await test.step('neither company ever heard the password of the other', async () => {

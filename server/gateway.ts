@@ -1,3 +1,4 @@
+import { AvatarStorage } from './avatars';
 import type { Dealership } from './dealership/dealership';
 import { answerMapRequest } from './map/map-service';
 import { createHttpServer, type HttpServer } from './protocol';
@@ -12,7 +13,9 @@ export function createGateway(dealerships: readonly Dealership[]): Gateway {
   const newestVersion = { code: 0, updateUrl: 'https://www.example.com/download' };
   const companies = dealerships.map(({ company }) => company);
 
-  const server = createHttpServer(async ({ method, path, params, headers }, context) => {
+  const server = createHttpServer(async (request, context) => {
+    const { method, path, params, headers } = request;
+    if (AvatarStorage.owns(path)) return companies[0].avatars.answer(request);
     if (path.startsWith('/map/')) return answerMapRequest(path.slice('/map/'.length), params);
     const answers: Record<string, () => unknown> = {
       'company/getCompanies.action': () =>

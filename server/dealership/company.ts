@@ -3,6 +3,7 @@ import type { UserUnits } from '../../src/domain/account/login-units';
 import type { CompanyServer } from '../../src/domain/company/company-server';
 import type { DeviceApplication } from '../../src/domain/company/device-application';
 import type { DepartmentRecord, StationRecord } from '../../src/domain/company/organisation';
+import type { AvatarStorage } from '../avatars';
 import type { Tables } from './tables';
 
 /** A member of staff who may log in, with the units that a login may be for. */
@@ -36,6 +37,7 @@ export interface Company {
   subscriptions: Map<string, string>;
   files: Map<string, StoredFile>;
   tables: Tables;
+  avatars: AvatarStorage;
 }
 
 export function findStaff(company: Company, userNo: string | null): StaffMember | undefined {

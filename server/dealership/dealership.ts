@@ -8,6 +8,10 @@ import { deviceEndpoints } from './devices';
 import { Envelope, Refusal, type Endpoint } from './endpoint';
 import { fileEndpoints } from './files';
 import { referenceEndpoints } from './reference-data';
+import { salesReportEndpoints } from './sales-report';
+import { saveEndpoints } from './saves';
+import { scheduleEndpoints } from './schedule';
+import { staffEndpoints } from './staff';
 import { visitEndpoints } from './visit-summary';
 
 const endpoints = new Map<string, Endpoint>(
@@ -18,6 +22,10 @@ const endpoints = new Map<string, Endpoint>(
     ...fileEndpoints,
     ...customerEndpoints,
     ...visitEndpoints,
+    ...saveEndpoints,
+    ...scheduleEndpoints,
+    ...salesReportEndpoints,
+    ...staffEndpoints,
   ].map((endpoint) => [endpoint.path.replace(/^\/?/, '/'), endpoint]),
 );
 

@@ -16,6 +16,10 @@ export interface Tables {
   vehicle_sale_contract_detail_groups: Row[];
   /** One record for each vehicle to deliver. */
   vehicle_sale_contract_detail: Row[];
+  /** How many vehicles a seller is to sell in a month, "YYYYMM". */
+  sale_targets: Row[];
+  /** Documents on their way; `approver_id` decides next. */
+  approvals: Row[];
 }
 
 export function emptyTables(): Tables {
@@ -28,6 +32,8 @@ export function emptyTables(): Tables {
     vehicle_sale_contracts: [],
     vehicle_sale_contract_detail_groups: [],
     vehicle_sale_contract_detail: [],
+    sale_targets: [],
+    approvals: [],
   };
 }
 

@@ -102,7 +102,7 @@ function summarise({ company, params, user }: Call) {
 }
 
 /** A short message counts as a follow-up of each customer who got it. */
-function addVisits({ company, params, user }: Call): void {
+export function addVisits({ company, params, user }: Call): void {
   const { customers } = readCondition(params.get('jsonData'));
   if (!Array.isArray(customers)) throw new Refusal('没有客户');
   const known = new Map(
@@ -119,11 +119,9 @@ function addVisits({ company, params, user }: Call): void {
       back_way: '短信',
       back_purpose: '日常维系',
       backer: user?.extend.userName,
+      owner_id: user?.extend.userId,
     });
   }
 }
 
-export const visitEndpoints: Endpoint[] = [
-  { path: ApiEndpoints.Crm.VisitSummary, answer: summarise },
-  { path: ApiEndpoints.Crm.BatchAddVistBySms, answer: addVisits },
-];
+export const visitEndpoints: Endpoint[] = [{ path: ApiEndpoints.Crm.VisitSummary, answer: summarise }];

@@ -1,7 +1,8 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
+import { AvatarStorage } from '../avatars';
 import type { Company, StaffMember } from '../dealership/company';
 import { emptyTables } from '../dealership/tables';
-import { seedCustomers, seedRelatedObjects, seedUsers } from './sales';
+import { seedApprovals, seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
 
 /** Every code of the table, for someone who may do everything. */
 const allCodes = codesOf(PopedomCodes);
@@ -63,8 +64,13 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   }
   seedCustomers(north, 96);
   seedCustomers(south, 12);
+  seedTargets(north);
+  seedApprovals(north, 'u2001');
   return [north, south];
 }
+
+/** One service for all companies. */
+const avatars = new AvatarStorage();
 
 function newCompany(companyName: string, companyNo: string, serverUrl: string): Company {
   return {
@@ -78,6 +84,7 @@ function newCompany(companyName: string, companyNo: string, serverUrl: string): 
     subscriptions: new Map(),
     files: new Map(),
     tables: emptyTables(),
+    avatars,
   };
 }
 

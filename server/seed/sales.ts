@@ -172,6 +172,7 @@ function seedDealings({ tables }: Company, customer: Row, index: number): void {
   const state = index % 8;
   if (state === 7) return;
   const object_id = customer['object_id'];
+  const owner = String(customer['maintainer_id']).split(',')[0];
   const [vehicle_vno, short_name_vno] = pick(models, index);
   const isWon = state === 5;
   const isLost = state === 6;
@@ -181,6 +182,7 @@ function seedDealings({ tables }: Company, customer: Row, index: number): void {
     visitor_id: object_id,
     visitor_name: customer['object_name'],
     intent_level: pick(levels, index),
+    visitor_level: pick(['80%以上', '50%至80%', '50%以下'], index),
     vehicle_vno: index % 4 === 3 ? '' : vehicle_vno,
     short_name_vno,
     vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
@@ -197,6 +199,7 @@ function seedDealings({ tables }: Company, customer: Row, index: number): void {
     back_way: pick(['电话', '上门', '微信'], index),
     back_content: '客户正在比较价格，约定下周到店看车。',
     back_purpose: '线索跟进',
+    owner_id: owner,
   });
   if (!isWon) {
     tables.presell_visitors_back.push({
@@ -205,6 +208,7 @@ function seedDealings({ tables }: Company, customer: Row, index: number): void {
       plan_back_time: onDay(pick([0, 1, 3, -2, 8], index)),
       back_status: '待跟进',
       is_continue_back: true,
+      owner_id: owner,
     });
     return;
   }
@@ -216,7 +220,7 @@ function seedDealings({ tables }: Company, customer: Row, index: number): void {
     contract_no,
     customer_id: object_id,
     customer_name: customer['object_name'],
-    seller_id: String(customer['maintainer_id']).split(',')[0],
+    seller_id: owner,
     status: 50,
     sign_time: onDay(deliveredOn - 6),
   });
@@ -251,4 +255,36 @@ export function seedRelatedObjects({ tables }: Company): void {
       account_no: account_bank && `62220${String(100_000_000 + index * 7_654_321)}`,
     };
   });
+}
+
+/** What the sellers are to sell in each month of this year. */
+export function seedTargets({ tables, staff }: Company): void {
+  const year = new Date().getFullYear();
+  tables.sale_targets = staff.flatMap(({ extend }, index) =>
+    Array.from({ length: 12 }, (_, month) => ({
+      seller_id: extend.userId,
+      month: `${year}${String(month + 1).padStart(2, '0')}`,
+      quantity: 4 + ((index + month) % 3),
+    })),
+  );
+}
+
+/** Documents of several kinds that wait for the manager. */
+export function seedApprovals({ tables }: Company, approver_id: string): void {
+  const documents: [string | number, string, string, number | undefined][] = [
+    ['101803', '贷款预算', '王强', 0],
+    [102020, '销售合同', '欧阳建国', -1],
+    [355510, '付款申请', '赵秀英', -1],
+    [158580, '配件盘点', '张永福', -3],
+    [351010, '费用报销', '黄丽娟', undefined],
+  ];
+  tables.approvals = documents.map(([moduleId, moduleName, userName, day], index) => ({
+    documentId: `d${100 + index}`,
+    documentNo: `DJ${100 + index}`,
+    moduleId,
+    moduleName,
+    userName,
+    submitTime: day === undefined ? undefined : onDay(day),
+    approver_id,
+  }));
 }

@@ -9,6 +9,7 @@ import { LocationSelectorComponent } from '@app/components/map/location-selector
 import { ReclassifyComponent } from '@app/components/vehicle/reclassify';
 import { PageOpener, type PageParameters } from '@app/core/navigation/page-opener';
 import { SysInfo } from '@app/core/server/sys-info';
+import { SampleContacts } from './sample-contacts';
 
 interface Picker {
   name: string;
@@ -57,6 +58,7 @@ export class GalleryPickers {
       component: SelectMaintainerNameComponent,
       parameters: { title: '选择销售员', showDepartment: false },
     },
+    { name: '通讯录', component: SampleContacts },
     { name: '地点', component: LocationSelectorComponent, parameters: { center: [117.19, 34.235] } },
     { name: '当前位置', component: LocationSelectorComponent },
     {

@@ -42,6 +42,18 @@ export class CodeUpdate {
     await new Promise(() => undefined);
   }
 
+  /** The page code that runs, when it is newer than the installed application's own. */
+  async getVersion(): Promise<string | null> {
+    if (!this.platform.isNative) return null;
+    const { LiveUpdate } = await import('@capawesome/capacitor-live-update');
+    return (await LiveUpdate.getCurrentBundle()).bundleId;
+  }
+
+  /** Whether a newer package waits to be installed. */
+  isWaiting(): boolean {
+    return this.platform.isNative && !!localStorage.getItem(waitingKey);
+  }
+
   /** Tells the phone that the running code works; packages that are no longer used are deleted. */
   async confirm(): Promise<void> {
     if (!this.platform.isNative) return;

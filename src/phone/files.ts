@@ -23,6 +23,32 @@ export class DownloadFolder {
     await Filesystem.deleteFile({ path: `${this.name}/${file}`, directory: this.directory });
   }
 
+  /** How many bytes lie in it, at whatever depth. */
+  async size(path = this.name): Promise<number> {
+    const { Filesystem } = await import('@capacitor/filesystem');
+    const { files } = await Filesystem.readdir({ path, directory: this.directory });
+    const sizes = await Promise.all(
+      files.map((file) => (file.type === 'directory' ? this.size(`${path}/${file.name}`) : file.size)),
+    );
+    return sizes.reduce((sum, size) => sum + size, 0);
+  }
+
+  /** Fails when something stays behind. */
+  async empty(): Promise<void> {
+    const { Filesystem } = await import('@capacitor/filesystem');
+    const { name, directory } = this;
+    const { files } = await Filesystem.readdir({ path: name, directory });
+    const removals = await Promise.allSettled(
+      files.map((file) =>
+        file.type === 'directory'
+          ? Filesystem.rmdir({ path: `${name}/${file.name}`, directory, recursive: true })
+          : Filesystem.deleteFile({ path: `${name}/${file.name}`, directory }),
+      ),
+    );
+    if (removals.some(({ status }) => status === 'rejected'))
+      throw new Error('Not everything could be removed');
+  }
+
   /** The file's text when it is no longer than that many bytes, else null. */
   async readShortText(file: string, limit: number): Promise<string | null> {
     const { Encoding, Filesystem } = await import('@capacitor/filesystem');

@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { PhonePlatform } from './phone-platform';
 
 const retryAfter = 1000;
@@ -10,7 +10,8 @@ export class Push {
   private registration?: Promise<void>;
 
   /** The id under which this phone receives notices; empty until the service has given one. */
-  registrationId = '';
+  readonly registrationId = signal('');
+  readonly isPresent = this.platform.isNative;
 
   register(): Promise<void> {
     this.registration ??= this.platform.isNative ? this.awaitRegistration() : Promise.resolve();
@@ -23,9 +24,9 @@ export class Push {
       // Asking again for what is granted would never be answered.
       if ((await JPush.checkPermissions()).permission !== 'granted') await JPush.requestPermissions();
       await JPush.startJPush();
-      while (!this.registrationId) {
-        this.registrationId = (await JPush.getRegistrationID()).registrationId;
-        if (!this.registrationId) await new Promise((resolve) => setTimeout(resolve, retryAfter));
+      while (!this.registrationId()) {
+        this.registrationId.set((await JPush.getRegistrationID()).registrationId);
+        if (!this.registrationId()) await new Promise((resolve) => setTimeout(resolve, retryAfter));
       }
     } catch (failure) {
       console.warn('JPush is not available', failure);

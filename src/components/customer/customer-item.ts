@@ -1,6 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { locationOutline, personOutline } from 'ionicons/icons';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
+import { levelText } from '@app/domain/customer/intent-level';
 import { LightIcon } from '../light-icon/light-icon';
 
 /** One more field that a list shows of each customer, as a rule the one that it is sorted by. */
@@ -36,11 +37,7 @@ export class CustomerItemComponent {
   readonly customer = input.required<CustomerListRow>();
   readonly extendField = input<ExtendField>();
 
-  protected readonly level = computed(() => {
-    const level = this.customer().intent_level;
-    if (!level) return '无意向级别';
-    return level.length === 1 ? `${level}级` : level;
-  });
+  protected readonly level = computed(() => levelText(this.customer().intent_level) || '无意向级别');
 
   protected readonly getDisplayAddress = computed(() => {
     const { city, area, address } = this.customer();

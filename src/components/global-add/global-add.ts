@@ -6,6 +6,7 @@ import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
 import { Popedoms } from '@app/core/session/popedoms';
 import { useDarkStatusBar } from '@app/core/ui/dark-status-bar';
+import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 
 interface Creation {
@@ -53,8 +54,19 @@ export class GlobalAddComponent {
 
   protected readonly close = injectLeave();
 
+  /** Leads and follow-ups belong to a customer, whom the user chooses, or creates, first. */
   protected async goPage(page: PageName): Promise<void> {
     await this.close();
-    await this.pages.pushOnRoot(page);
+    const needsCustomer = page !== 'CustomerEditPage' && page !== 'ContractDetailPage';
+    if (!needsCustomer || !this.pages.isAvailable(page)) return this.pages.pushOnRoot(page);
+
+    const open = (customer?: CustomerListRow) =>
+      customer && this.pages.pushOnRoot(page, { customer, type: 'add' });
+    const { CustomerSelectorComponent } = await import('../customer/customer-selector');
+    const parameters = {
+      isCustomer: true,
+      callback: () => this.pages.pushOnRoot('CustomerEditPage', { callback: open }),
+    };
+    await open(await this.pages.modal<CustomerListRow>(CustomerSelectorComponent, parameters).closed);
   }
 }

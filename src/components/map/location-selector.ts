@@ -143,8 +143,13 @@ export class LocationSelectorComponent implements OnInit {
     if (!places.length) return pick(business || '无名路');
     for (;;) {
       const titles = places.map(({ title }) => title);
-      const { button, choice } = await this.dialogs.askForOne('选择具体地点', titles, '手动填写', '确定');
-      if (button === '确定') return pick(places[choice].title, places[choice].point);
+      const { button, choice } = await this.dialogs.askForOne(
+        { header: '选择具体地点' },
+        titles,
+        '手动填写',
+        '确定',
+      );
+      if (button === '确定') return pick(places[choice ?? 0].title, places[choice ?? 0].point);
       if (button !== '手动填写') return undefined;
       const { text } = await this.dialogs.askForText('手动填写', '详细地址', '返回', '确定');
       if (text) return pick(text);

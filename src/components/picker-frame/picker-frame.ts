@@ -1,4 +1,4 @@
-import { Component, input, type OnInit } from '@angular/core';
+import { Component, input, output, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -40,7 +40,11 @@ export class PickerFrame implements OnInit {
     return this.leave({ value: this.closeValue() });
   }
 
+  /** For pickers that search by themselves. */
+  readonly searched = output<string>();
+
   protected search(keyword: string): void {
+    this.searched.emit(keyword);
     void this.loader()?.search(keyword, { overlay: !this.searchesQuietly() });
   }
 }

@@ -25,6 +25,7 @@ const settings = {
         domain: deployment.avatarHost,
         baseUri: `http://${deployment.avatarHost}/avatar/`,
         ssl: false,
+        uploadUrl: deployment.avatarUploadUrl,
       },
     },
   },

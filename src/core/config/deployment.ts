@@ -20,6 +20,8 @@ export const deployment = {
   },
   /** Host name of the storage that keeps the users' pictures. */
   avatarHost: 'localhost:8088',
+  /** Where it takes new ones. */
+  avatarUploadUrl: 'http://localhost:8088/avatar/',
   /** Application key of the push service; empty: no notices. */
   pushAppKey: '',
   /** Web access key of the map service; empty: no map script is loaded. */

@@ -150,8 +150,8 @@ export class PageOpener {
   }
 
   private async load(name: PageName): Promise<Type<unknown> | undefined> {
-    const entry: PageEntry = pageRegistry[name];
-    if (!entry.load) {
+    const entry: PageEntry | undefined = pageRegistry[name];
+    if (!entry?.load) {
       void this.toasts.show('暂未开放', 2000);
       return undefined;
     }

@@ -118,7 +118,7 @@ export class Api implements CompanyClient {
   async buildHeadersObj(user: LoginUser | null): Promise<Record<string, string>> {
     const headers: Record<string, unknown> = {
       'Content-Type': 'application/x-www-form-urlencoded',
-      jpushId: this.push.registrationId,
+      jpushId: this.push.registrationId(),
       token: await this.getToken(),
       userNo: user?.userNo,
       password: user?.password,

@@ -8,7 +8,7 @@ import { KeyValueStorage } from '../storage/key-value-storage';
 const companiesKey = 'Company:companies';
 const currentCompanyKey = 'Auth:currentCompany';
 const currentUserKey = 'Api:LoginUser';
-const contactsCacheKey = '__SYS_CONTACTS_LIST_CACHE__';
+export const contactsCacheKey = '__SYS_CONTACTS_LIST_CACHE__';
 
 /** What outlives a restart of where and as whom the application works. `Session` decides when it changes. */
 @Injectable({ providedIn: 'root' })

@@ -29,7 +29,7 @@ export class Login {
       userNo,
       password,
       token: await this.api.getToken(),
-      jpushId: this.push.registrationId,
+      jpushId: this.push.registrationId(),
       stationId,
       departmentId,
       unitName,
@@ -48,9 +48,12 @@ export class Login {
     const user = this.session.user();
     await this.push.register();
     if (user !== this.session.user()) return;
-    await this.api
-      .post(ApiEndpoints.OA.RegisterJPushId, { subscribed: true })
-      .catch(this.api.defaultCatchHandler);
+    await this.setNotices(true).catch(this.api.defaultCatchHandler);
+  }
+
+  /** The push plugin can't pause, so the server is told whether to send this phone anything. */
+  async setNotices(subscribed: boolean): Promise<void> {
+    await this.api.post(ApiEndpoints.OA.RegisterJPushId, { subscribed });
   }
 
   /**

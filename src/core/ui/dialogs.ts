@@ -19,16 +19,20 @@ export class Dialogs {
     return tapped(buttons, (await sheet.onDidDismiss()).role);
   }
 
-  /** Offers one of several texts, the first to begin with; `choice` is the index of the chosen one. */
-  async askForOne(header: string, options: readonly string[], ...buttons: string[]) {
+  /** Offers one of several texts; `choice` is the index of the chosen one. At first it is the first, or with `isOpen` none. */
+  async askForOne(
+    { header, isOpen = false }: { header: string; isOpen?: boolean },
+    options: readonly string[],
+    ...buttons: string[]
+  ) {
     const inputs = options.map((label, value): AlertInput => ({
       type: 'radio',
       label,
       value,
-      checked: !value,
+      checked: !value && !isOpen,
     }));
     const { button, values } = await this.alert({ header, inputs }, buttons);
-    return { button, choice: values as number };
+    return { button, choice: values as number | undefined };
   }
 
   async askForText(header: string, placeholder: string, ...buttons: string[]) {

@@ -1,24 +1,94 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
+import { IonListHeader } from '@ionic/angular/ion-list-header';
 import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToggle } from '@ionic/angular/ion-toggle';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BackButton } from '@app/components/back-button/back-button';
+import { AppConfig } from '@app/core/config/app-config';
+import { Settings } from '@app/core/config/settings';
 import { PageOpener } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
 import { Login } from '@app/core/session/login';
+import { Toasts } from '@app/core/ui/toasts';
+import { SettingKeys } from '@app/domain/settings/setting-keys';
+import { Files } from '@app/phone/files';
+import { Push } from '@app/phone/push';
 
+const noticeKey = SettingKeys.NOTICE.ENABLED;
+
+/** Notices, the downloaded files, and the way out. */
 @Component({
   selector: 'page-setting-system',
-  imports: [BackButton, IonButtons, IonContent, IonHeader, IonItem, IonLabel, IonList, IonTitle, IonToolbar],
+  imports: [
+    BackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonListHeader,
+    IonTitle,
+    IonToggle,
+    IonToolbar,
+  ],
   templateUrl: './setting-system.html',
 })
-export class SettingSystemPage {
+export class SettingSystemPage implements OnInit {
+  private readonly api = inject(Api);
+  private readonly files = inject(Files);
   private readonly logins = inject(Login);
   private readonly pages = inject(PageOpener);
+  private readonly push = inject(Push);
+  private readonly settings = inject(Settings);
+  private readonly toasts = inject(Toasts);
+
+  protected readonly noticeEnable = signal(false);
+  /** Megabytes; nothing where there is no such folder. */
+  protected readonly localFileSize = signal('');
+
+  ngOnInit(): void {
+    void this.settings.get<boolean>(noticeKey).then((isOn) => this.noticeEnable.set(isOn));
+    void this.setLocalFileSize();
+  }
+
+  /** The switch goes back when the server could not be told. */
+  protected async switchNotice(isOn: boolean): Promise<void> {
+    this.noticeEnable.set(isOn);
+    if (!this.push.isPresent) return this.toasts.show('Web端无法进行通知设置');
+    try {
+      await this.logins.setNotices(isOn);
+      await this.settings.set(noticeKey, isOn);
+    } catch (failure) {
+      this.noticeEnable.set(!isOn);
+      await this.api.defaultCatchHandler(failure);
+    }
+  }
+
+  private async setLocalFileSize(): Promise<void> {
+    const folder = await this.files.openDownloadFolder(AppConfig.get('download').path);
+    const size = await folder?.size().catch(() => undefined);
+    if (size !== undefined) this.localFileSize.set(size ? (size / 1024 / 1024).toFixed(2) : '0');
+  }
+
+  protected async clearLocalFile(): Promise<void> {
+    const folder = await this.files.openDownloadFolder(AppConfig.get('download').path);
+    if (!folder) return;
+    const message = await folder.empty().then(
+      () => '本地缓存文件清除成功',
+      () => '本地缓存文件清除出错',
+    );
+    void this.toasts.show(message);
+    await this.setLocalFileSize();
+  }
 
   protected async logout(): Promise<void> {
     await this.logins.logout();

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject, signal, type OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -6,13 +6,66 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { AutoAvatarComponent } from '@app/components/auto-avatar/auto-avatar';
 import { PageOpener } from '@app/core/navigation/page-opener';
+import type { PageName } from '@app/core/navigation/page-registry';
+import { Api } from '@app/core/server/api';
+import { AvatarStorage } from '@app/core/server/avatar-storage';
+import { Session } from '@app/core/session/session';
+import { LoadingIndicator } from '@app/core/ui/loading-indicator';
+import { Toasts } from '@app/core/ui/toasts';
 
+/** Who is logged in, and the way to the personal pages. A tap on the picture changes it. */
 @Component({
   selector: 'page-tab-me',
-  imports: [IonContent, IonHeader, IonItem, IonLabel, IonList, IonTitle, IonToolbar],
+  imports: [AutoAvatarComponent, IonContent, IonHeader, IonItem, IonLabel, IonList, IonTitle, IonToolbar],
   templateUrl: './tab-me.html',
+  styleUrl: './tab-me.scss',
 })
-export class TabMePage {
-  protected readonly pages = inject(PageOpener);
+export class TabMePage implements OnInit {
+  private readonly api = inject(Api);
+  private readonly avatars = inject(AvatarStorage);
+  private readonly loading = inject(LoadingIndicator);
+  private readonly pages = inject(PageOpener);
+  private readonly session = inject(Session);
+  private readonly toasts = inject(Toasts);
+
+  protected readonly user = computed(() => this.session.user()?.extend);
+  protected readonly canUpload = signal(false);
+  protected readonly links: { title: string; page: PageName }[][] = [
+    [
+      { title: '系统设置', page: 'SettingSystemPage' },
+      { title: '个性化', page: 'SettingCustomerPage' },
+    ],
+    [
+      { title: '问题反馈', page: 'SettingFeedbackPage' },
+      { title: '关于', page: 'SettingAboutPage' },
+    ],
+  ];
+
+  async ngOnInit(): Promise<void> {
+    try {
+      this.canUpload.set(!!(await this.avatars.getToken()));
+    } catch (failure) {
+      await this.api.defaultCatchHandler(failure);
+    }
+  }
+
+  protected async upload(input: HTMLInputElement): Promise<void> {
+    const picture = input.files?.[0];
+    // The same file may be chosen again.
+    input.value = '';
+    if (!picture) return;
+    const done = this.loading.show();
+    const message = await this.avatars.update(picture).then(
+      () => '头像上传成功',
+      (failure: string) => failure,
+    );
+    done();
+    await this.toasts.show(message, 2000);
+  }
+
+  protected goPage(page: PageName): Promise<void> {
+    return this.pages.pushOnRoot(page);
+  }
 }

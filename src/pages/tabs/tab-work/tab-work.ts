@@ -1,12 +1,194 @@
-import { Component } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import type { RefresherCustomEvent } from '@ionic/angular';
+import { settingsOutline, statsChartOutline } from 'ionicons/icons';
+import { AutoAvatarComponent } from '@app/components/auto-avatar/auto-avatar';
+import { DateFormatPipe } from '@app/components/pipes/pipes';
+import { ProgressGauge } from '@app/components/progress-gauge/progress-gauge';
+import { FeedbackItemComponent } from '@app/components/schedule/feedback-item';
+import { Settings } from '@app/core/config/settings';
+import { VisitCounters } from '@app/core/customer/visit-counters';
+import { Latest } from '@app/core/lists/latest';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import type { PageName } from '@app/core/navigation/page-registry';
+import { Api } from '@app/core/server/api';
+import { SysInfo } from '@app/core/server/sys-info';
+import { Popedoms } from '@app/core/session/popedoms';
+import { Session } from '@app/core/session/session';
+import { Toasts } from '@app/core/ui/toasts';
+import {
+  getApprovalDetailPage,
+  loanBudgetModule,
+  type ApprovalIndex,
+} from '@app/domain/approval/approval-kinds';
+import { completionPercent, type HomeSaleReport } from '@app/domain/report/home-sale-report';
+import type { ScheduleEntry } from '@app/domain/schedule/schedule';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import {
+  DashboardDefaults,
+  type DashboardApp,
+  type DashboardNotice,
+} from '@app/domain/settings/dashboard-defaults';
+import { SettingKeys } from '@app/domain/settings/setting-keys';
+import { today } from '@app/domain/text/dates';
 
+const counters: { title: string; field: keyof HomeSaleReport }[] = [
+  { title: '月意向', field: 'purpose_quantity' },
+  { title: '月订车', field: 'order_quantity' },
+  { title: '月交车', field: 'delivery_quantity' },
+  { title: '月战败', field: 'defeat_quantity' },
+  { title: '月潜在', field: 'month_potential_customer_quantity' },
+];
+
+/** The first screen of the day: the month's figures, the apps, today's follow-ups and the documents that wait. */
 @Component({
   selector: 'page-tab-work',
-  imports: [IonContent, IonHeader, IonTitle, IonToolbar],
+  imports: [
+    AutoAvatarComponent,
+    DateFormatPipe,
+    FeedbackItemComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonRefresher,
+    IonRefresherContent,
+    IonTitle,
+    IonToolbar,
+    ProgressGauge,
+  ],
   templateUrl: './tab-work.html',
+  styleUrl: './tab-work.scss',
+  host: { '(tabViewDidEnter)': 'enter()' },
 })
-export class TabWorkPage {}
+export class TabWorkPage {
+  private readonly api = inject(Api);
+  private readonly pages = inject(PageOpener);
+  private readonly popedoms = inject(Popedoms);
+  private readonly session = inject(Session);
+  private readonly settings = inject(Settings);
+  private readonly sysInfo = inject(SysInfo);
+  private readonly toasts = inject(Toasts);
+  protected readonly reportIcon = statsChartOutline;
+  protected readonly settingsIcon = settingsOutline;
+
+  protected readonly report = new Latest<HomeSaleReport>({}, async (before) => {
+    const { data } = await this.api.post<HomeSaleReport>(ApiEndpoints.Office.Report.Home.SaleReport);
+    return data ?? before;
+  });
+  protected readonly calendarList = new Latest<ScheduleEntry[]>([], async () => {
+    const condition = {
+      plan_back_time__gte: `${today()} 00:00:00`,
+      plan_back_time__lte: `${today()} 23:59:59`,
+      real_back_time__isnull: true,
+    };
+    const jsonData = JSON.stringify(condition);
+    return (await this.api.post<ScheduleEntry[]>(ApiEndpoints.Crm.MyCalendar, { jsonData })).data ?? [];
+  });
+  protected readonly approvingList = new Latest<ApprovalIndex[]>([], async () => {
+    const { data = [] } = await this.api.get<ApprovalIndex[]>(ApiEndpoints.Office.Approval.Approving);
+    void this.sysInfo.setApplicationIconBadgeNumber(data.length);
+    return data;
+  });
+
+  protected readonly monthlyMagazine = computed(() =>
+    counters.map(({ title, field }) => ({ title, value: this.report.value()[field] ?? 0 })),
+  );
+  protected readonly dials = computed(() => {
+    const report = this.report.value();
+    const dial = (title: string, period: 'month' | 'year') => ({
+      title,
+      current: report[`${period}_completion_rate`] ?? 0,
+      percent: completionPercent(report[`${period}_completion_rate`] ?? 0),
+      sold: report[`${period}_sale_quantity`] ?? 0,
+      target: report[`${period}_target_quantity`] ?? 0,
+    });
+    return [dial('月目标完成率', 'month'), dial('年目标完成率', 'year')];
+  });
+
+  private readonly storedApps = signal<readonly DashboardApp[]>([]);
+  protected readonly apps = computed(() =>
+    this.popedoms.popedomFilter<'popedom', DashboardApp>(this.storedApps()).filter((app) => app.enable),
+  );
+  private readonly storedNotices = signal<readonly DashboardNotice[]>(DashboardDefaults.notices);
+  protected readonly noticeList = computed(() => this.storedNotices().filter((notice) => notice.enable));
+
+  private entering?: Promise<unknown>;
+
+  constructor() {
+    // The customer home begins with these.
+    inject(VisitCounters)
+      .load()
+      .catch(() => undefined);
+  }
+
+  ionViewWillEnter(): void {
+    this.enter();
+  }
+
+  /** The stack and the shell both tell that the tab shows: that is one entry. */
+  protected enter(): void {
+    this.entering ??= Promise.all([this.refresh(), this.readSettings()]).finally(
+      () => (this.entering = undefined),
+    );
+  }
+
+  private async readSettings(): Promise<void> {
+    const { APPS, NOTICE } = SettingKeys.DASHBOARD;
+    this.storedApps.set(await this.settings.getWithMerge<DashboardApp[]>(APPS, 'title'));
+    this.storedNotices.set(await this.settings.get<DashboardNotice[]>(NOTICE));
+  }
+
+  protected readonly refresh = async (): Promise<void> => {
+    void this.checkLogin();
+    await Promise.all([this.approvingList.refresh(), this.calendarList.refresh(), this.report.refresh()]);
+  };
+
+  /** Logins of earlier versions don't know their unit. */
+  private async checkLogin(): Promise<void> {
+    const user = this.session.user();
+    if (!user || user.unitName) return;
+    await this.toasts.show('登录过期，请重新登录', 2000);
+    await new Promise((resolve) => setTimeout(resolve, 2000));
+    if (this.session.user() === user && !this.pages.isShown('LoginPage'))
+      await this.pages.setRoot('LoginPage');
+  }
+
+  protected doRefresh(event: RefresherCustomEvent): void {
+    void this.refresh();
+    setTimeout(() => void event.target.complete(), 500);
+  }
+
+  protected goPage(page: PageName): Promise<void> {
+    return this.pages.pushOnRoot(page);
+  }
+
+  /** Stored tiles may name pages that are unknown by now. */
+  protected goApp({ page }: DashboardApp): Promise<void> {
+    return this.pages.pushOnRoot(page as PageName);
+  }
+
+  protected personalise(): Promise<void> {
+    return this.pages.push('SettingCustomerPage');
+  }
+
+  protected async goApproval(approval: ApprovalIndex): Promise<void> {
+    // The loan budget comes as a modal, which is not there yet.
+    if (Number(approval.moduleId) === loanBudgetModule) return this.toasts.show('暂未开放', 2000);
+    await this.pages.pushOnRoot(getApprovalDetailPage(approval.moduleId), {
+      approval,
+      showStatus: false,
+      showButtons: true,
+      refreshCallback: this.refresh,
+    });
+  }
+}

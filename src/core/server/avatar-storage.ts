@@ -1,0 +1,49 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { AppConfig } from '../config/app-config';
+import { Session } from '../session/session';
+import { Api } from './api';
+
+const greatestSize = 1024 * 1024;
+const attempts = 4;
+
+/** The cloud storage of the users' pictures. It takes uploads with a token from the dealership's server. */
+@Injectable({ providedIn: 'root' })
+export class AvatarStorage {
+  private readonly api = inject(Api);
+  private readonly session = inject(Session);
+
+  /** Where there is no token, no picture can be uploaded. */
+  async getToken(): Promise<string | undefined> {
+    return (await this.api.get<string>(ApiEndpoints.User.UploadToken)).data;
+  }
+
+  /** Gives the user a new picture. It counts only once the server has agreed; a failure is told by its text. */
+  async update(picture: File): Promise<void> {
+    if (picture.size > greatestSize) return Promise.reject('图片不能超过1M');
+    try {
+      const avatarUrl = await this.upload(picture, await this.getToken());
+      await this.api.post(ApiEndpoints.User.UpdateAvatar, { avatarUrl });
+      await this.session.updateUserExtend({ avatarUrl });
+    } catch {
+      return Promise.reject('头像上传失败');
+    }
+  }
+
+  private async upload(picture: File, token = ''): Promise<string> {
+    const { domain, ssl, uploadUrl } = AppConfig.get('storage').qiniu.avatar;
+    const body = new FormData();
+    body.append('token', token);
+    body.append('file', picture);
+    for (let attempt = 1; ; attempt++) {
+      try {
+        const response = await fetch(uploadUrl, { method: 'POST', body });
+        const { key } = (await response.json()) as { key?: string };
+        if (!response.ok || !key) throw new Error(`The storage answered ${response.status}`);
+        return `${ssl ? 'https' : 'http'}://${domain}/${key}-avatar`;
+      } catch (failure) {
+        if (attempt === attempts) throw failure;
+      }
+    }
+  }
+}

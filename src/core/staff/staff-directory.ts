@@ -1,0 +1,54 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import type { StaffContact } from '@app/domain/staff/staff-contact';
+import { Api } from '../server/api';
+import { Session } from '../session/session';
+import { contactsCacheKey } from '../session/auth';
+import { KeyValueStorage } from '../storage/key-value-storage';
+import { LoadingIndicator } from '../ui/loading-indicator';
+
+interface StoredDirectory {
+  companyNo: string;
+  list: StaffContact[];
+}
+
+const pageSize = 100;
+
+/** All colleagues of the company. They are fetched once and kept on the phone until the logout. */
+@Injectable({ providedIn: 'root' })
+export class StaffDirectory {
+  private readonly api = inject(Api);
+  private readonly loading = inject(LoadingIndicator);
+  private readonly session = inject(Session);
+  private readonly storage = inject(KeyValueStorage);
+
+  /** The kept list of this company; empty when there is none. */
+  async read(): Promise<StaffContact[]> {
+    const stored = await this.storage.getItem<StoredDirectory | null>(contactsCacheKey).catch(() => null);
+    const isOwn = !!stored && stored.companyNo === this.session.companyServer()?.companyNo;
+    return isOwn && Array.isArray(stored.list) ? stored.list : [];
+  }
+
+  /** Brings everybody, page after page, until one comes without rows. */
+  async load(): Promise<StaffContact[]> {
+    const companyNo = this.session.companyServer()?.companyNo ?? '';
+    const text = signal('正在载入联系人...');
+    const done = this.loading.show(text);
+    const list: StaffContact[] = [];
+    try {
+      for (let pageNo = 1; ; pageNo++) {
+        const { data, totalSize } = await this.api.get<StaffContact[]>(ApiEndpoints.Contact.Query, {
+          pageNo,
+          pageSize,
+        });
+        text.set(`加载联系人\n${list.length}/${totalSize ?? 0}`);
+        if (!data?.length) break;
+        list.push(...data);
+      }
+    } finally {
+      done();
+    }
+    this.storage.setItem(contactsCacheKey, { companyNo, list }).catch(() => undefined);
+    return list;
+  }
+}

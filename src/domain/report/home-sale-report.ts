@@ -1,0 +1,18 @@
+/** The company's figures of the current month and year; what is missing counts as 0. */
+export type HomeSaleReport = Partial<
+  Record<
+    | 'purpose_quantity'
+    | 'order_quantity'
+    | 'delivery_quantity'
+    | 'defeat_quantity'
+    | 'month_potential_customer_quantity'
+    | `${'month' | 'year'}_${'completion_rate' | 'sale_quantity' | 'target_quantity'}`,
+    number
+  >
+>;
+
+/** A share as a percentage with at most one decimal, which is cut, not rounded: a target is reached when it is. */
+export function completionPercent(rate: number): number {
+  // 0.58 × 1000 is 579.9999… in a double.
+  return Math.floor(Number((rate * 1000).toPrecision(12))) / 10;
+}

@@ -1,0 +1,43 @@
+import { backerName, dayTitle, groupByDay, monthDays } from './schedule';
+
+test.each([
+  ['2026-12-22', '今天'],
+  ['2026-12-23', '明天'],
+  ['2026-12-25', '星期五'],
+  ['2026-12-28', '星期一'],
+  ['2026-12-29', '2026-12-29'],
+  ['2026-12-21', '昨天'],
+  ['2026-12-20', '2026-12-20'],
+  ['', '无计划日期'],
+])('%s is called %s', (day, title) => {
+  expect(dayTitle(day, '2026-12-22')).toBe(title);
+});
+
+test('rows of a later page join the day that is there already', () => {
+  const rows = ['2026-12-30 08:00', '2026-12-22', '2026-12-30', ''].map((plan_back_time, index) => ({
+    object_id: String(index),
+    plan_back_time,
+  }));
+  const groups = groupByDay(rows, '2026-12-22');
+  expect(groups.map(({ title, list }) => `${title} ${list.length}`)).toEqual([
+    '2026-12-30 2',
+    '今天 1',
+    '无计划日期 1',
+  ]);
+});
+
+test.each([
+  ['2026-02', '2026-02-01', '2026-02-28', 28],
+  ['2026-08', '2026-07-26', '2026-09-05', 42],
+])('the sheet of %s', (month, first, last, count) => {
+  const days = monthDays(month);
+  expect([days[0], days.at(-1), days.length]).toEqual([first, last, count]);
+});
+
+test.each([
+  [{ backer: '王强(销售一部)' }, '王强'],
+  [{ backer: '王(小)强' }, '王(小)强'],
+  [{ backer: '', user_name: '李敏' }, '李敏'],
+])('whose follow-up it is: %o', (entry, name) => {
+  expect(backerName({ object_id: '1', ...entry })).toBe(name);
+});

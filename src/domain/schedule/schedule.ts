@@ -1,0 +1,55 @@
+import dayjs from 'dayjs/esm';
+
+/** A follow-up of the user's, with its customer. */
+export interface ScheduleEntry {
+  back_id?: string;
+  object_id: string;
+  object_name?: string | null;
+  mobile?: string | null;
+  plan_back_time?: string | null;
+  /** Empty while it is still to be done. */
+  real_back_time?: string | null;
+  back_intent_level?: string | null;
+  back_visitor_level?: string | null;
+  /** A name, at times with a department in parentheses. */
+  backer?: string | null;
+  user_name?: string | null;
+}
+
+export interface ScheduleDayCount {
+  date: string;
+  count: number;
+}
+
+/** Rows under their planned days. The days stand as they first occur: the rows are sorted by something else. */
+export function groupByDay(rows: readonly ScheduleEntry[], today: string) {
+  const groups = new Map<string, ScheduleEntry[]>();
+  for (const row of rows) {
+    const day = (row.plan_back_time ?? '').slice(0, 10);
+    groups.set(day, [...(groups.get(day) ?? []), row]);
+  }
+  return [...groups].map(([day, list]) => ({ title: dayTitle(day, today), list }));
+}
+
+/** How a day is called when one speaks of it. Both days as "YYYY-MM-DD". */
+export function dayTitle(day: string, today: string): string {
+  if (!day) return '无计划日期';
+  const away = dayjs(day).diff(dayjs(today), 'day');
+  const names: Record<number, string> = { [-1]: '昨天', 0: '今天', 1: '明天' };
+  if (away > 1 && away < 7) return dayjs(day).toDate().toLocaleDateString('zh-CN', { weekday: 'long' });
+  return names[away] ?? day;
+}
+
+/** The days of a month's sheet as "YYYY-MM-DD", whole weeks from Sunday to Saturday. */
+export function monthDays(month: string): string[] {
+  const first = dayjs(`${month.slice(0, 7)}-01`);
+  const begin = first.subtract(first.day(), 'day');
+  const weeks = Math.ceil((first.day() + first.daysInMonth()) / 7);
+  return Array.from({ length: weeks * 7 }, (_, index) => begin.add(index, 'day').format('YYYY-MM-DD'));
+}
+
+/** The name alone. */
+export function backerName({ backer, user_name }: ScheduleEntry): string {
+  if (!backer) return user_name ?? '';
+  return backer.endsWith(')') && backer.includes('(') ? backer.slice(0, backer.indexOf('(')) : backer;
+}

@@ -1,0 +1,23 @@
+import { inject, Injectable } from '@angular/core';
+import { PhonePlatform } from './phone-platform';
+
+export interface PhoneContact {
+  name: string;
+  /** As the user wrote them. */
+  numbers: string[];
+}
+
+/** The people whom the user knows by this phone. A browser has none: offer nothing there. */
+@Injectable({ providedIn: 'root' })
+export class AddressBook {
+  readonly isAvailable = inject(PhonePlatform).isNative;
+
+  async getContacts(): Promise<PhoneContact[]> {
+    const { Contacts } = await import('@capacitor-community/contacts');
+    const { contacts } = await Contacts.getContacts({ projection: { name: true, phones: true } });
+    return contacts.map(({ name, phones }) => ({
+      name: name?.display ?? '',
+      numbers: (phones ?? []).flatMap(({ number }) => number ?? []),
+    }));
+  }
+}
