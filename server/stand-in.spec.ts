@@ -171,3 +171,42 @@ test('a refused request changes nothing, and one cut off fails on the way back',
   expect(north.company.subscriptions.size).toBe(1);
   expect(await subscribe()).toMatchObject({ ret: 0 });
 });
+
+const save = (customer: object, others: object, headers = wang) =>
+  ask(north, ApiEndpoints.Crm.SaveInterestedCustomer, {
+    form: { jsonData: JSON.stringify({ interested_customers: [customer], ...others }) },
+    headers,
+  });
+
+test('a planned follow-up stands on its day, and only on that of whoever planned it', async () => {
+  const plan = { opCode: 'CREATE', back_id: 'new', plan_back_time: '2031-05-05' };
+  await save({ opCode: 'NONE', object_id: 'c1000' }, { presell_visitors_back: [plan] });
+  const planned = async (headers: Record<string, string>) => {
+    const condition = {
+      plan_back_time__gte: '2031-05-05 00:00:00',
+      plan_back_time__lte: '2031-05-05 23:59:59',
+    };
+    const form = { jsonData: JSON.stringify(condition) };
+    return (await ask<unknown[]>(north, ApiEndpoints.Crm.MyCalendar, { form, headers })).data;
+  };
+  expect(await planned(wang)).toMatchObject([{ back_id: 'new' }]);
+  expect(await planned(li)).toEqual([]);
+});
+
+test("nobody changes a colleague's customer, whatever the record claims to be", async () => {
+  const foreign = north.company.tables.interested_customers.find((row) => row['maintainer_id'] === 'u2001')!;
+  const lead = north.company.tables.presell_visitors.find(
+    (row) => row['visitor_id'] === foreign['object_id'],
+  )!;
+  const own = { opCode: 'NONE', object_id: 'c1000' };
+  expect(await save({ ...foreign, opCode: 'CREATE' }, {})).toMatchObject({ ret: 1 });
+  expect(await save(own, { presell_visitors: [{ ...lead, opCode: 'DELETE' }] })).toMatchObject({ ret: 1 });
+  expect(north.company.tables.presell_visitors).toContain(lead);
+});
+
+test('checks are only for whoever may do them', async () => {
+  const summary = (type: number, headers: Record<string, string>) =>
+    ask(north, ApiEndpoints.Crm.VisitSummary, { form: { jsonData: JSON.stringify({ type }) }, headers });
+  expect(await summary(7, wang)).toMatchObject({ ret: 1 });
+  expect(await summary(7, li)).toMatchObject({ ret: 0 });
+});

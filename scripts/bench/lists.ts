@@ -3,7 +3,7 @@ import { execFileSync, spawn } from 'node:child_process';
 import { chromium, type CDPSession, type Page } from '@playwright/test';
 import { storedLogin } from '../../e2e/phone';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import { seedCustomers } from '../../server/seed/sales';
+import { seedCustomers, seedUsers } from '../../server/seed/sales';
 import { startStandIn } from '../../server/stand-in';
 import { findChromium } from '../setup.mjs';
 
@@ -84,6 +84,7 @@ const server = spawn(process.execPath, parameters);
 const standIn = await startStandIn([9910, 9911, 9912]);
 const [north] = standIn.dealerships;
 seedCustomers(north.company, 5000);
+seedUsers(north.company, 3000);
 const browser = await chromium.launch({ executablePath: findChromium() });
 await new Promise((resolve) => setTimeout(resolve, 2000));
 
@@ -136,6 +137,23 @@ async function openPage(hash: string): Promise<{ page: Page; session: CDPSession
     `ratio ${(many / few).toFixed(2)}`,
   );
   report('Longest frame while scrolling 2000 rows, ms', (await longestFrame(page)).toFixed(0));
+}
+
+{
+  const { page } = await openPage('#/tab-contacts');
+  await page.locator('[pick-row]').first().waitFor();
+  const longest = page.evaluate(async () => {
+    let longest = 0;
+    let last = performance.now();
+    while (!document.querySelector('empty-list-view')) {
+      const now = await new Promise<number>(requestAnimationFrame);
+      longest = Math.max(longest, now - last);
+      last = now;
+    }
+    return longest;
+  });
+  await page.getByRole('searchbox').pressSequentially('建国abc', { delay: 150 });
+  report('Longest frame while searching 3000 colleagues, ms', (await longest).toFixed(0));
 }
 
 await browser.close();

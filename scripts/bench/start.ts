@@ -2,6 +2,7 @@
 import { execFileSync, spawn } from 'node:child_process';
 import { chromium, type Browser, type CDPSession, type Page } from '@playwright/test';
 import { storedLogin } from '../../e2e/phone';
+import { seedUsers } from '../../server/seed/sales';
 import { startStandIn } from '../../server/stand-in';
 import { findChromium } from '../setup.mjs';
 
@@ -85,13 +86,27 @@ const browser = await chromium.launch({ executablePath: findChromium() });
 await new Promise((resolve) => setTimeout(resolve, 2000));
 
 const records = { 'Api:LoginUser': storedLogin(standIn.dealerships[0], '1001') };
-const starts: { application: Start[]; empty: Start[] } = { application: [], empty: [] };
+const { company } = standIn.dealerships[0];
+seedUsers(company, 3000);
+const directory = {
+  ...records,
+  __SYS_CONTACTS_LIST_CACHE__: { companyNo: company.record.companyNo, list: company.tables.users },
+};
+const starts: Record<'application' | 'directory' | 'empty', Start[]> = {
+  application: [],
+  directory: [],
+  empty: [],
+};
 for (let run = 0; run < runs; run++) {
   // In turns, so that a machine that slows down slows both.
   starts.application.push(await start(browser, 'http://localhost:8110', '[role=tab]', records));
+  starts.directory.push(
+    await start(browser, 'http://localhost:8110/#/tab-contacts', '[pick-row]', directory),
+  );
   starts.empty.push(await start(browser, 'http://localhost:8111', 'ion-button', {}));
 }
 const application = medianStart(starts.application);
+const contacts = medianStart(starts.directory);
 const empty = medianStart(starts.empty);
 
 const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
@@ -114,6 +129,12 @@ row(
   application.time.toFixed(0),
   empty.time.toFixed(0),
   (application.time / empty.time).toFixed(2),
+);
+row(
+  'The same, opening 3000 stored colleagues, ms',
+  contacts.time.toFixed(0),
+  empty.time.toFixed(0),
+  (contacts.time / empty.time).toFixed(2),
 );
 row(
   'Script before that, gzipped, kB',

@@ -4,7 +4,7 @@ import type { Company, StaffMember } from './company';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
 import { answerPage, makeFilter, readCondition, sortRows } from './queries';
 import { now } from './times';
-import { groupBy, type Row } from './tables';
+import { groupBy, newest, type Row } from './tables';
 
 /** What customers can be asked by; all of it is in their rows. */
 export const customerColumns = [
@@ -50,14 +50,14 @@ export function customerRows({ tables }: Company): Row[] {
     const maintainerNames = maintainers.map((id) => names.get(id)).join(',');
     return {
       ...customer,
-      intent_level: openLead(own)?.['intent_level'] ?? own.at(-1)?.['intent_level'],
+      intent_level: (openLead(own) ?? newest(own, 'create_time'))?.['intent_level'],
       visit_result_meaning: customer['visit_result_meaning'] ?? resultOf(own),
       maintainer_name: maintainerNames,
       user_name: maintainerNames,
-      real_back_date: latest(done, 'real_back_time'),
-      plan_back_time: latest(planned, 'plan_back_time'),
-      last_sign_time: latest(signed, 'sign_time'),
-      sign_date: latest(signed, 'sign_time'),
+      real_back_date: newest(done, 'real_back_time')?.['real_back_time'],
+      plan_back_time: newest(planned, 'plan_back_time')?.['plan_back_time'],
+      last_sign_time: newest(signed, 'sign_time')?.['sign_time'],
+      sign_date: newest(signed, 'sign_time')?.['sign_time'],
       contract_count: signed.length,
       visitor_count: own.length,
     };
@@ -72,13 +72,6 @@ function resultOf(leads: readonly Row[]): string {
   if (!leads.length) return '潜在';
   if (openLead(leads)) return '意向';
   return leads.some((lead) => Number(lead['visit_result']) === 10) ? '成交' : '战败';
-}
-
-export function latest(rows: readonly Row[], column: string): string | undefined {
-  return rows
-    .map((row) => String(row[column] ?? ''))
-    .sort()
-    .at(-1);
 }
 
 /** Whoever may not look over others' shoulders sees the own customers only, whatever is asked. */
@@ -135,6 +128,7 @@ function publicCustomers({ company, params }: Call) {
 /** Takes the caller off each customer, or off none when one of them has changed or is somebody else's. */
 function abandon({ company, params, user }: Call): void {
   const asked = readCondition(params.get('jsonData'))['interested_customers'] as Row[];
+  if (!asked?.length) throw new Refusal('没有选择客户');
   const ownId = String(user?.extend.userId);
   const customers = asked.map(({ object_id, modify_time }) => {
     const customer = company.tables.interested_customers.find((row) => row['object_id'] === object_id);

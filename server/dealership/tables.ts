@@ -37,6 +37,14 @@ export function emptyTables(): Tables {
   };
 }
 
+/** The row with the latest time in a column. */
+export function newest(rows: readonly Row[], column: string): Row | undefined {
+  return rows.reduce<Row | undefined>(
+    (best, row) => (best && String(best[column] ?? '') > String(row[column] ?? '') ? best : row),
+    undefined,
+  );
+}
+
 /** Rows by the value of a column, for joining. */
 export function groupBy(rows: readonly Row[], column: string): Map<unknown, Row[]> {
   const groups = new Map<unknown, Row[]>();

@@ -1,10 +1,10 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import type { Company } from './company';
-import { customerColumns, customerRows, latest, mayBeSeenBy } from './customers';
+import { customerColumns, customerRows, mayBeSeenBy } from './customers';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
 import { answerPage, makeFilter, readCondition } from './queries';
-import { groupBy, type Row } from './tables';
+import { groupBy, newest, type Row } from './tables';
 import { daysFromNow, now } from './times';
 
 /** Customers with what their leads, follow-ups and deliveries say about what is to be done. */
@@ -20,19 +20,22 @@ function careRows(company: Company): Row[] {
   return customerRows(company).map((customer) => {
     const own = backs.get(customer['object_id']) ?? [];
     const done = own.filter((back) => back['real_back_time']);
-    const last = done.at(-1);
+    const last = newest(done, 'real_back_time');
+    const plans = own.filter((back) => !back['real_back_time']).map((back) => text(back, 'plan_back_time'));
     const ownLeads = leads.get(customer['object_id']) ?? [];
     const delivered = (contracts.get(customer['object_id']) ?? []).flatMap(
       (contract) => deliveries.get(contract['contract_no']) ?? [],
     );
     return {
       ...customer,
-      real_back_time: latest(done, 'real_back_time'),
+      real_back_time: last?.['real_back_time'],
+      // The plan that is due first.
+      plan_back_time: plans.filter((plan) => plan).sort()[0],
       back_way: last?.['back_way'],
       back_content: last?.['back_content'],
-      visit_result: ownLeads.at(-1)?.['visit_result'],
+      visit_result: newest(ownLeads, 'create_time')?.['visit_result'],
       pending_visitor_count: ownLeads.filter((lead) => !lead['visit_result']).length,
-      out_stock_time: latest(delivered, 'real_deliver_time'),
+      out_stock_time: newest(delivered, 'real_deliver_time')?.['real_deliver_time'],
       purchase_details: delivered.length
         ? JSON.stringify([{ vehicle_no: delivered[0]['vehicle_vno'], quantity: delivered.length }])
         : '',
@@ -45,7 +48,13 @@ function followUpRows(company: Company): Row[] {
   const customers = new Map(customerRows(company).map((customer) => [customer['object_id'], customer]));
   return company.tables.presell_visitors_back
     .filter((back) => String(back['real_back_time'] ?? '') >= daysFromNow(-30))
-    .map((back) => ({ ...customers.get(back['object_id']), ...back }));
+    .map((back) => ({
+      ...customers.get(back['object_id']),
+      // The customer's own check is another one.
+      check_time: undefined,
+      object_check_result: undefined,
+      ...back,
+    }));
 }
 
 function isForgottenFor(days: number): (row: Row) => boolean {

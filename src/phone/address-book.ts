@@ -15,6 +15,8 @@ export class AddressBook {
   async getContacts(): Promise<PhoneContact[]> {
     const { Contacts } = await import('@capacitor-community/contacts');
     const { contacts } = await Contacts.getContacts({ projection: { name: true, phones: true } });
+    // Android hands them over in no order; their ids grow as they are added.
+    contacts.sort((a, b) => Number(a.contactId) - Number(b.contactId) || 0);
     return contacts.map(({ name, phones }) => ({
       name: name?.display ?? '',
       numbers: (phones ?? []).flatMap(({ number }) => number ?? []),

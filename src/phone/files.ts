@@ -12,6 +12,15 @@ export class DownloadFolder {
     private readonly directory: Directory,
   ) {}
 
+  /** Asked by name: the folder may lie elsewhere after an update of the application. */
+  async has(file: string): Promise<boolean> {
+    const { Filesystem } = await import('@capacitor/filesystem');
+    return Filesystem.stat({ path: `${this.name}/${file}`, directory: this.directory }).then(
+      () => true,
+      () => false,
+    );
+  }
+
   async rename(from: string, to: string): Promise<void> {
     const { Filesystem } = await import('@capacitor/filesystem');
     const { directory } = this;
@@ -49,12 +58,15 @@ export class DownloadFolder {
       throw new Error('Not everything could be removed');
   }
 
-  /** The file's text when it is no longer than that many bytes, else null. */
+  /** The file's text when it is one of no more than that many bytes, else null. */
   async readShortText(file: string, limit: number): Promise<string | null> {
     const { Encoding, Filesystem } = await import('@capacitor/filesystem');
     const place = { path: `${this.name}/${file}`, directory: this.directory };
     if ((await Filesystem.stat(place)).size > limit) return null;
-    return String((await Filesystem.readFile({ ...place, encoding: Encoding.UTF8 })).data);
+    return Filesystem.readFile({ ...place, encoding: Encoding.UTF8 }).then(
+      ({ data }) => String(data),
+      () => null,
+    );
   }
 }
 
@@ -65,15 +77,6 @@ export class Files {
   /** Under which address a page can show a file of the phone. */
   addressOf(path: string): string {
     return Capacitor.convertFileSrc(path);
-  }
-
-  /** Whether there is still a file with this full path. */
-  async exists(path: string): Promise<boolean> {
-    const { Filesystem } = await import('@capacitor/filesystem');
-    return Filesystem.stat({ path }).then(
-      () => true,
-      () => false,
-    );
   }
 
   /** A browser has no such folder. */

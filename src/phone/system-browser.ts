@@ -19,6 +19,7 @@ export class SystemBrowser {
       return;
     }
     const { AppLauncher } = await import('@capacitor/app-launcher');
-    await AppLauncher.openUrl({ url: address });
+    const { completed } = await AppLauncher.openUrl({ url: address });
+    if (!completed) throw new Error('手机上没有可以打开它的应用');
   }
 }

@@ -8,6 +8,7 @@ import { today } from '@app/domain/text/dates';
 import { pickDate } from '../picker-sheet/pick';
 
 const firstMonth = '2010-01';
+const firstDay = `${firstMonth}-01`;
 
 /** A month's sheet with the number of things to do on each day. Days are texts, "YYYY-MM-DD". */
 @Component({
@@ -36,6 +37,7 @@ export class CalendarComponent {
       name: date === today() ? '今' : String(Number(date.slice(8))),
       count: counts.get(date) ?? 0,
       isOutside: !date.startsWith(this.month()),
+      isOffered: date >= firstDay,
     }));
   });
 

@@ -23,11 +23,7 @@ export class CustomerFollowItemComponent {
   /** The call button was tapped; it dials by itself. */
   readonly onTel = output<VisitSummaryRow>();
 
-  protected readonly layout = computed(() => {
-    const type = Number(this.customerType());
-    if (type === 1) return 'delivery';
-    return type === 2 ? 'overdue' : 'follow-up';
-  });
+  protected readonly type = computed(() => Number(this.customerType()));
 
   protected readonly isDeal = computed(() => this.customer().intent_level === '成交');
   protected readonly marks = computed(() => {

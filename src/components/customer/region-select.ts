@@ -9,7 +9,12 @@ import { ValueControl } from '../value-control/value-control';
 @Component({
   selector: 'region-select',
   imports: [ColumnsField, FormsModule],
-  template: `<columns-field [columns]="columns()" [ngModel]="value()" (ngModelChange)="change($event)" />`,
+  template: `<columns-field
+    [hasPlainValues]="true"
+    [columns]="columns()"
+    [ngModel]="value()"
+    (ngModelChange)="change($event)"
+  />`,
 })
 export class RegionSelect extends ValueControl<string> implements OnInit {
   private readonly regions = inject(Regions);

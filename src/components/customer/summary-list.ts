@@ -66,7 +66,7 @@ export class SummaryList {
     () => this.choice()?.label ?? this.session.user()?.extend.userName ?? '维系人',
   );
 
-  protected readonly customers = new ListLoader(async (pageNo) => {
+  protected readonly customers = new ListLoader<VisitSummaryRow>(async (pageNo) => {
     const { userId } = (await this.session.init()).extend;
     const maintainerId = this.choice()?.maintainerId;
     const condition = maintainerId ? { maintainer_id__like: maintainerId } : undefined;
@@ -80,9 +80,15 @@ export class SummaryList {
 
   readonly refresh = () => this.customers.reload({ overlay: true });
 
+  /** The old rows would be wrong under the new title. */
+  private ask(): Promise<void> {
+    this.customers.clear();
+    return this.customers.ask({ overlay: true });
+  }
+
   protected selectType(type: string): void {
     this.type.set(type);
-    void this.refresh();
+    void this.ask();
   }
 
   protected async select(): Promise<void> {
@@ -90,7 +96,7 @@ export class SummaryList {
     const user = this.session.user();
     if (!answer || !user) return;
     this.choice.set(chooseMaintainer(answer, user.extend.userId));
-    await this.refresh();
+    await this.ask();
   }
 
   protected recordFollowUp(customer: VisitSummaryRow): void {

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, effect, inject, input, signal } from '@angular/core';
+import { Component, effect, inject, input, signal } from '@angular/core';
 import { ServerFiles } from '@app/core/server/server-files';
 import type { FileUrlItem } from '@app/domain/files/file-kinds';
 import type { PhoneFile } from '@app/phone/file-chooser';
@@ -39,29 +39,36 @@ export class FileThumbnail {
   protected readonly address = signal<string | undefined>(undefined);
   /** The phone doesn't have its file any more. */
   private readonly isLost = signal(false);
-  private release?: () => void;
 
   constructor() {
-    effect(() => {
+    effect((onCleanup) => {
       const file = this.file();
       const localFile = this.localFile();
-      if (!localFile) void this.load(this.serverFiles.getThumbnail(file));
-      else if (this.isLost()) void this.load(this.serverFiles.getThumbnailOfUpload(file.fileName));
-      else this.address.set(this.files.addressOf(localFile.path));
+      if (localFile && !this.isLost()) {
+        this.address.set(this.files.addressOf(localFile.path));
+        return;
+      }
+      let address: string | undefined;
+      let isOutdated = false;
+      const request = localFile
+        ? this.serverFiles.getThumbnailOfUpload(file.fileName)
+        : this.serverFiles.getThumbnail(file);
+      request
+        .then((picture) => {
+          if (isOutdated) return;
+          address = URL.createObjectURL(picture);
+          this.address.set(address);
+        })
+        .catch(() => undefined);
+      onCleanup(() => {
+        isOutdated = true;
+        if (address) URL.revokeObjectURL(address);
+      });
     });
-    inject(DestroyRef).onDestroy(() => this.release?.());
   }
 
   protected fail(): void {
     this.address.set(undefined);
     this.isLost.set(true);
-  }
-
-  private async load(request: Promise<Blob>): Promise<void> {
-    const picture = await request.catch(() => undefined);
-    this.release?.();
-    const address = picture && URL.createObjectURL(picture);
-    this.release = () => address && URL.revokeObjectURL(address);
-    this.address.set(address);
   }
 }

@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, effect, ElementRef, input, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
@@ -47,4 +47,16 @@ export class ListContent {
   /** Without one, the rows come whole and stay as they are. */
   readonly loader = input<AnyListLoader>();
   readonly isPaged = input(true);
+
+  private readonly content = viewChild.required<IonContent, ElementRef<HTMLIonContentElement>>(IonContent, {
+    read: ElementRef,
+  });
+
+  constructor() {
+    // Another list, or another question, is read from its beginning.
+    effect(() => {
+      this.loader()?.questions();
+      void this.content().nativeElement.scrollToTop?.(0);
+    });
+  }
 }

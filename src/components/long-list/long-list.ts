@@ -10,6 +10,7 @@ import {
   input,
   signal,
   TemplateRef,
+  untracked,
   ViewContainerRef,
   type ComponentRef,
 } from '@angular/core';
@@ -32,14 +33,16 @@ const chunkSize = 10;
     }
   `,
   styles: ':host { display: block; }',
-  host: { '[style.height.px]': 'isNear() ? null : height' },
+  host: { '[style.height.px]': 'isNear() ? null : height || rows().length * usualHeight' },
 })
 export class RowChunk<Row> {
   readonly rows = input.required<readonly Row[]>();
   readonly template = input.required<TemplateRef<RowContext<Row>>>();
 
   readonly isNear = signal(false);
+  /** As it was when its rows were last drawn. */
   protected height = 0;
+  protected readonly usualHeight = 64;
 
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -76,7 +79,10 @@ export class LongList<Row> {
   readonly longListOf = input.required<readonly Row[]>();
 
   constructor() {
-    effect(() => this.draw(this.longListOf()));
+    effect(() => {
+      const rows = this.longListOf();
+      untracked(() => this.draw(rows));
+    });
   }
 
   private draw(rows: readonly Row[]): void {

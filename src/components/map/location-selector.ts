@@ -85,8 +85,6 @@ export class LocationSelectorComponent implements OnInit {
   private readonly map = viewChild.required(MapViewComponent);
   private readonly givenCenter = computed(() => usablePoint(this.center()));
   protected readonly originCenter = computed(() => this.givenCenter() ?? capital);
-  /** Where the map was left last, by whatever way. */
-  private position?: MapPoint;
 
   private readonly searchbar = viewChild<IonSearchbar, ElementRef<HTMLIonSearchbarElement>>(IonSearchbar, {
     read: ElementRef,
@@ -97,39 +95,33 @@ export class LocationSelectorComponent implements OnInit {
     effect(async () => {
       if (!this.map().isReady()) return;
       const input = await this.searchbar()?.nativeElement.getInputElement();
-      if (input) this.map().suggestIn(input, (point) => this.moveTo(point));
+      if (input) this.map().suggestIn(input);
     });
     inject(DestroyRef).onDestroy(() => clearTimeout(this.firstLocating));
   }
 
   ngOnInit(): void {
-    const [lng, lat] = this.originCenter();
-    this.moveTo({ lng, lat });
     if (!this.givenCenter()) this.firstLocating = setTimeout(() => void this.locate(), 1000);
   }
 
-  protected moveTo(point: MapPoint): void {
-    this.position = point;
-  }
-
   protected async locate(): Promise<void> {
-    const done = this.loading.show('正在定位...');
+    let isGivenUp = false;
+    const done = this.loading.show('正在定位...', () => (isGivenUp = true));
     try {
       const { longitude: lng, latitude: lat } = await this.provider.getCurrentPosition();
-      if (!this.map().isReady()) return;
-      this.position = { lng, lat };
-      this.map().moveTo(this.position);
+      if (!isGivenUp) this.map().moveTo({ lng, lat });
     } catch (failure) {
-      await this.api.defaultCatchHandler(failure);
+      if (!isGivenUp) await this.api.defaultCatchHandler(failure);
     } finally {
       done();
     }
   }
 
+  /** The map may move on while its middle is being named. */
   protected async confirm(): Promise<void> {
-    const point = this.position;
-    if (!point || !this.map().isReady()) return this.toasts.show('百度地图加载失败');
-    const address = await this.provider.getLocation(point.lng, point.lat);
+    const point = this.map().getCenter();
+    if (!point) return this.toasts.show('百度地图加载失败');
+    const address = await this.provider.getLocation(point.lng, point.lat).finally(this.loading.show());
     const pick = address && (await this.choose(address, point));
     if (pick) await this.leave({ value: pick });
   }

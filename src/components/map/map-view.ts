@@ -1,13 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  DestroyRef,
-  ElementRef,
-  inject,
-  input,
-  output,
-  signal,
-} from '@angular/core';
+import { afterNextRender, Component, DestroyRef, ElementRef, inject, input, signal } from '@angular/core';
 import { MapProvider } from '@app/core/map/map-provider';
 import type { MapPoint, MapScript, MapView } from '@app/core/map/map-script';
 
@@ -34,9 +25,6 @@ export class MapViewComponent {
   readonly zoom = input(18);
   /** Marks the place where it opens. */
   readonly hasMarker = input(false);
-  /** The new centre after a drag. */
-  readonly moved = output<MapPoint>();
-
   readonly isReady = signal(false);
   private script?: MapScript;
   private map?: MapView;
@@ -51,12 +39,17 @@ export class MapViewComponent {
     const center = new script.Point(...this.center());
     map.centerAndZoom(center, this.zoom());
     map.enableScrollWheelZoom(true);
-    map.addEventListener('dragend', () => this.moved.emit(map.getCenter()));
     if (this.hasMarker()) {
-      const icon = new script.Icon('assets/imgs/marker_red_sprite.png', new script.Size(30, 25));
+      const size = new script.Size(30, 25);
+      const look = { imageSize: size, anchor: new script.Size(15, 25) };
+      const icon = new script.Icon('assets/imgs/marker_red_sprite.png', size, look);
       map.addOverlay(new script.Marker(center, { icon }));
     }
     this.isReady.set(true);
+  }
+
+  getCenter(): MapPoint | undefined {
+    return this.map?.getCenter();
   }
 
   moveTo({ lng, lat }: MapPoint, zoom = 18): void {
@@ -64,7 +57,7 @@ export class MapViewComponent {
   }
 
   /** Lets the map propose places for what is typed, and shows the confirmed one. */
-  suggestIn(input: HTMLInputElement, onFound: (point: MapPoint) => void): void {
+  suggestIn(input: HTMLInputElement): void {
     const { script, map } = this;
     if (!script || !map) return;
     const suggestions = new script.Autocomplete({ input, location: map });
@@ -73,9 +66,7 @@ export class MapViewComponent {
       const search = new script.LocalSearch(map, {
         onSearchComplete: () => {
           const point = search.getResults()?.getPoi(0)?.point;
-          if (!point) return;
-          map.centerAndZoom(point, 20);
-          onFound(point);
+          if (point) map.centerAndZoom(point, 20);
         },
       });
       search.search(value.province + value.city + value.district + value.street + value.business);

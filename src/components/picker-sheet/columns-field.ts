@@ -22,7 +22,11 @@ export class ColumnsField extends ValueControl<string> {
   readonly placeholder = input('请选择');
 
   private readonly parts = computed(() => (this.value() ?? '').split(this.separator()));
-  protected readonly text = computed(() => textsOf(this.columns(), this.parts()).join(' ').trim());
+  /** The values can be read themselves, whether or not they are offered. */
+  readonly hasPlainValues = input(false);
+  protected readonly text = computed(() =>
+    (this.hasPlainValues() ? this.parts() : textsOf(this.columns(), this.parts())).join(' ').trim(),
+  );
 
   protected async open(): Promise<void> {
     const values = await pickColumns(this.pages, this.columns(), this.parts());

@@ -24,7 +24,8 @@ import { PickerSheet } from './picker-sheet';
   styles: `
     ion-datetime {
       min-height: 216px;
-      --background: transparent;
+      --background: #fff;
+      --wheel-fade-background-rgb: 255, 255, 255;
     }
   `,
 })

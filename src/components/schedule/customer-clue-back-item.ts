@@ -1,5 +1,10 @@
 import { Component, computed, input } from '@angular/core';
-import { backerName, type ScheduleEntry } from '@app/domain/schedule/schedule';
+import {
+  backerName,
+  toScheduleEntry,
+  type ClueBack,
+  type ScheduleEntry,
+} from '@app/domain/schedule/schedule';
 import { levelText } from '@app/domain/customer/intent-level';
 
 /** One planned or finished follow-up, as a whole the target of a tap. */
@@ -8,18 +13,19 @@ import { levelText } from '@app/domain/customer/intent-level';
   template: `
     <button type="button">
       <span class="status" [class.done]="isDone()">{{ isDone() ? '已跟进' : '待跟进' }}</span>
-      <span class="name">{{ clueBack().object_name }}</span>
-      <span [class]="'level level-' + clueBack().back_intent_level">{{ level() }}</span>
-      <span class="plan"><b>跟进</b> {{ clueBack().plan_back_time?.slice(0, 10) }} {{ backer() }}</span>
-      <span class="level">{{ clueBack().back_visitor_level }}</span>
+      <span class="name">{{ entry().object_name }}</span>
+      <span [class]="'level level-' + entry().back_intent_level">{{ level() }}</span>
+      <span class="plan"><b>跟进</b> {{ entry().plan_back_time?.slice(0, 10) }} {{ backer() }}</span>
+      <span class="level">{{ entry().back_visitor_level }}</span>
     </button>
   `,
   styleUrl: './customer-clue-back-item.scss',
 })
 export class CustomerClueBackItemComponent {
-  readonly clueBack = input.required<ScheduleEntry>();
+  readonly clueBack = input.required<ScheduleEntry | ClueBack>();
+  protected readonly entry = computed(() => toScheduleEntry(this.clueBack()));
 
-  protected readonly isDone = computed(() => !!this.clueBack().real_back_time);
-  protected readonly level = computed(() => levelText(this.clueBack().back_intent_level));
-  protected readonly backer = computed(() => backerName(this.clueBack()));
+  protected readonly isDone = computed(() => !!this.entry().real_back_time);
+  protected readonly level = computed(() => levelText(this.entry().back_intent_level));
+  protected readonly backer = computed(() => backerName(this.entry()));
 }

@@ -1,4 +1,4 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, inject, input, output } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { ScheduleEntry } from '@app/domain/schedule/schedule';
 import { CallButton } from '../customer/call-button';
@@ -18,6 +18,7 @@ import { CallButton } from '../customer/call-button';
   styleUrl: './feedback-item.scss',
 })
 export class FeedbackItemComponent {
+  private readonly destroyRef = inject(DestroyRef);
   private readonly pages = inject(PageOpener);
 
   readonly order = input.required<ScheduleEntry>();
@@ -26,6 +27,7 @@ export class FeedbackItemComponent {
 
   protected async record(): Promise<void> {
     await this.pages.modal('CustomerDynamicFollowEditPage', { customer: this.order() }).closed;
-    this.onDetail.emit();
+    // A reload may have taken the row away meanwhile.
+    if (!this.destroyRef.destroyed) this.onDetail.emit();
   }
 }

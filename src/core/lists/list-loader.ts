@@ -12,7 +12,7 @@ export interface ListPage<Row> {
 /** What draws a list needs of its loader, whatever the rows are. */
 export type AnyListLoader = Pick<
   ListLoader<unknown>,
-  'empty' | 'reload' | 'search' | 'onRefresh' | 'onScroll'
+  'empty' | 'questions' | 'reload' | 'search' | 'onRefresh' | 'onScroll'
 >;
 
 /**
@@ -29,25 +29,33 @@ export class ListLoader<Row> {
   private readonly rows = signal<readonly Row[]>([]);
   private readonly totalSize = signal(0);
   private readonly isAnswered = signal(false);
+  private readonly asked = signal(0);
   private nextPage = 1;
   private query = 0;
   private running?: Promise<void>;
   private closeIndicator?: () => void;
+  private keyword = '';
 
   readonly list = this.rows.asReadonly();
   readonly total = this.totalSize.asReadonly();
   /** There are no rows, and the server has said so. */
   readonly empty = computed(() => this.isAnswered() && !this.rows().length);
+  /** Grows when something else is asked for: then the list is looked at from its beginning. */
+  readonly questions = this.asked.asReadonly();
 
-  private keyword = '';
-
-  /** `load` reads the query's other conditions itself, as they are when a page is asked for. */
-  constructor(private readonly load: (pageNo: number, keyword: string) => Promise<ListPage<Row>>) {
+  /**
+   * `load` reads the query's other conditions itself, as they are when a page is asked for. With `idOf`, a row that has
+   * moved on to a further page meanwhile is not shown twice.
+   */
+  constructor(
+    private readonly load: (pageNo: number, keyword: string) => Promise<ListPage<Row>>,
+    private readonly idOf?: (row: Row) => unknown,
+  ) {
     // Whoever has left doesn't wait for an answer.
     inject(DestroyRef).onDestroy(() => this.begin());
   }
 
-  /** Begins anew with the first page. Until it has come, the old rows stay. */
+  /** Begins anew with the first page of the same query. Until it has come, the old rows stay. */
   async reload({ overlay = false } = {}): Promise<void> {
     this.begin();
     const done = overlay ? this.loading.show() : undefined;
@@ -55,9 +63,15 @@ export class ListLoader<Row> {
     await this.next().finally(done);
   }
 
+  /** After a change of what is asked for. */
+  ask(look?: { overlay?: boolean }): Promise<void> {
+    this.asked.update((questions) => questions + 1);
+    return this.reload(look);
+  }
+
   search(keyword: string, look?: { overlay?: boolean }): Promise<void> {
     this.keyword = keyword;
-    return this.reload(look);
+    return this.ask(look);
   }
 
   /** One page more; a page that is on its way is not asked for twice. */
@@ -80,7 +94,7 @@ export class ListLoader<Row> {
     };
   }
 
-  /** For lists that empty themselves before a search. */
+  /** For rows that would be wrong under a new query, even for a moment. */
   clear(): void {
     this.begin();
     this.rows.set([]);
@@ -111,7 +125,8 @@ export class ListLoader<Row> {
 
   private take(rows: readonly Row[], total = this.totalSize()): void {
     const before = this.nextPage === 1 ? [] : this.rows();
-    this.rows.set([...before, ...rows]);
+    const known = new Set(this.idOf && before.map(this.idOf));
+    this.rows.set([...before, ...rows.filter((row) => !this.idOf || !known.has(this.idOf(row)))]);
     this.totalSize.set(total);
     this.nextPage++;
   }

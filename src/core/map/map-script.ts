@@ -29,7 +29,6 @@ export interface MapView {
   centerAndZoom(point: MapPoint, zoom: number): void;
   getCenter(): MapPoint;
   enableScrollWheelZoom(isEnabled: boolean): void;
-  addEventListener(name: 'dragend', listener: () => void): void;
   addOverlay(overlay: unknown): void;
   clearOverlays(): void;
 }
@@ -54,7 +53,7 @@ export interface MapScript {
   };
   Map: new (container: HTMLElement) => MapView;
   Size: new (width: number, height: number) => unknown;
-  Icon: new (picture: string, size: unknown) => unknown;
+  Icon: new (picture: string, size: unknown, look: { imageSize: unknown; anchor: unknown }) => unknown;
   Marker: new (point: MapPoint, options: { icon: unknown }) => unknown;
   LocalSearch: new (
     map: MapView,

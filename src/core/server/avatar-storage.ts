@@ -3,6 +3,7 @@ import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { AppConfig } from '../config/app-config';
 import { Session } from '../session/session';
 import { Api } from './api';
+import { exchange, requestTimeout, TransportFailure } from './transport';
 
 const greatestSize = 1024 * 1024;
 const attempts = 4;
@@ -21,10 +22,13 @@ export class AvatarStorage {
   /** Gives the user a new picture. It counts only once the server has agreed; a failure is told by its text. */
   async update(picture: File): Promise<void> {
     if (picture.size > greatestSize) return Promise.reject('图片不能超过1M');
+    const owner = this.session.owner();
     try {
       const avatarUrl = await this.upload(picture, await this.getToken());
+      if (owner !== this.session.owner()) throw new Error('Somebody else has logged in');
       await this.api.post(ApiEndpoints.User.UpdateAvatar, { avatarUrl });
-      await this.session.updateUserExtend({ avatarUrl });
+      // The picture holds also when the phone can't store it: the next login brings it.
+      await this.session.updateUserExtend({ avatarUrl }).catch(() => undefined);
     } catch {
       return Promise.reject('头像上传失败');
     }
@@ -37,12 +41,12 @@ export class AvatarStorage {
     body.append('file', picture);
     for (let attempt = 1; ; attempt++) {
       try {
-        const response = await fetch(uploadUrl, { method: 'POST', body });
-        const { key } = (await response.json()) as { key?: string };
-        if (!response.ok || !key) throw new Error(`The storage answered ${response.status}`);
-        return `${ssl ? 'https' : 'http'}://${domain}/${key}-avatar`;
+        const reply = await exchange<{ key?: string }>(uploadUrl, { method: 'POST', body }, requestTimeout);
+        if (!reply?.key) throw new TransportFailure('The storage named no key', true);
+        return `${ssl ? 'https' : 'http'}://${domain}/${reply.key}-avatar`;
       } catch (failure) {
-        if (attempt === attempts) throw failure;
+        // What was answered once is answered the same again.
+        if (attempt === attempts || (failure as TransportFailure).isAnswer) throw failure;
       }
     }
   }

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { FileOpener } from '@app/phone/file-opener';
-import { Files } from '@app/phone/files';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { Api } from './api';
 import { FileViewer } from './file-viewer';
@@ -29,8 +28,10 @@ async function open({ copy, isGone, time, fails }: Case, needsCheck = true) {
         provide: Api,
         useValue: { get: async () => ({ data: time }), defaultCatchHandler: say, showFailure: say },
       },
-      { provide: ServerFiles, useValue: { download } },
-      { provide: Files, useValue: { exists: async () => !isGone } },
+      {
+        provide: ServerFiles,
+        useValue: { download, findDownloaded: async (file: string) => (isGone ? undefined : file) },
+      },
       { provide: FileOpener, useValue: { open: async (file: string) => void opened.push(file) } },
       {
         provide: KeyValueStorage,

@@ -3,7 +3,6 @@ import { getFileName } from '@app/domain/files/file-kinds';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { FileOpener } from '@app/phone/file-opener';
 import type { TransferProgress } from '@app/phone/file-transfer';
-import { Files } from '@app/phone/files';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { LoadingIndicator } from '../ui/loading-indicator';
 import { Api } from './api';
@@ -30,7 +29,6 @@ const noApplication = '没有任何与此类型文件关联的应用';
 export class FileViewer {
   private readonly api = inject(Api);
   private readonly serverFiles = inject(ServerFiles);
-  private readonly files = inject(Files);
   private readonly storage = inject(KeyValueStorage);
   private readonly opener = inject(FileOpener);
   private readonly loading = inject(LoadingIndicator);
@@ -48,9 +46,8 @@ export class FileViewer {
         this.api.showFailure(failure);
       });
       const isCurrent = lastModifyTime !== undefined && lastModifyTime === copy.lastModifyTime;
-      if (isCurrent && copy.path && (await this.files.exists(copy.path))) {
-        return await this.show(copy.path, await typeOf(copy.path));
-      }
+      const kept = isCurrent && copy.path && (await this.serverFiles.findDownloaded(copy.path));
+      if (kept) return await this.show(kept, await typeOf(kept));
       await this.openDownload(async (onProgress, signal) => {
         const result = await this.serverFiles.download(path, getFileName(path), onProgress, signal);
         if (result) await this.storage.setItem(path, { path: result.path, lastModifyTime });
@@ -71,6 +68,7 @@ export class FileViewer {
     const onProgress: TransferProgress = (fraction) =>
       text.set(fraction < 1 ? `正在下载(${Math.floor(fraction * 100)}%)` : '下载完成');
     const result = await download(onProgress, abort.signal)
+      .then((result) => (abort.signal.aborted ? Promise.reject(null) : result))
       .catch(() => Promise.reject(abort.signal.aborted ? '文件已终止下载' : '下载错误'))
       .finally(done);
     if (result) await this.show(result.path, result.type);

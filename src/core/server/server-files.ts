@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { buildQuery, generalFailure, refusalOf } from '@app/domain/server/wire';
-import type { FileUrlItem } from '@app/domain/files/file-kinds';
+import { getFileName, type FileUrlItem } from '@app/domain/files/file-kinds';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { PhoneFile } from '@app/phone/file-chooser';
 import { FileTransfer, type TransferProgress } from '@app/phone/file-transfer';
@@ -90,8 +90,9 @@ export class ServerFiles {
     address: string,
     fileName: string,
     onProgress?: TransferProgress,
+    signal?: AbortSignal,
   ): Promise<DownloadResult | null> {
-    const result = await this.save(`${this.baseUrl()}/${address}`, fileName, onProgress);
+    const result = await this.save(`${this.baseUrl()}/${address}`, fileName, onProgress, signal);
     return result && { ...result, url: address };
   }
 
@@ -110,6 +111,7 @@ export class ServerFiles {
     // Until it is whole, the file bears another name, so that nobody opens half of it.
     const unfinished = `~${name}`;
     const headers = await this.buildTransferHeaders();
+    signal?.throwIfAborted();
     const saved = this.transfer
       .download(url, `${folder.address}/${unfinished}`, headers, onProgress)
       .then(async () => {
@@ -147,6 +149,13 @@ export class ServerFiles {
   getThumbnailOfUpload(fileName: string): Promise<Blob> {
     const userNo = this.session.user()?.userNo;
     return this.api.getFile(ApiEndpoints.File.GetThumbnailFromImgTmp, { fileName, userNo });
+  }
+
+  /** Where a file that was downloaded earlier lies now, if it is still there. */
+  async findDownloaded(path: string): Promise<string | undefined> {
+    const folder = await this.files.openDownloadFolder(AppConfig.get('download').path);
+    const name = getFileName(path);
+    return folder && (await folder.has(name)) ? `${folder.address}/${name}` : undefined;
   }
 
   async getLocalDataDirectory(): Promise<string | null> {

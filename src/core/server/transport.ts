@@ -6,6 +6,14 @@ export const requestTimeout = 60_000;
 /** A request that brought no usable answer. Its message is written for the user. */
 export class TransportFailure extends Error {
   override readonly name = 'TransportFailure';
+
+  constructor(
+    message: string,
+    /** The server was reached, and answered with an error. */
+    readonly isAnswer = false,
+  ) {
+    super(message);
+  }
 }
 
 /** Sends a request and reads the answer as JSON; an empty answer is null. */
@@ -15,7 +23,7 @@ export async function exchange<T>(
   timeout?: number,
 ): Promise<T | null> {
   const { ok, body } = await send(address, request, (response) => response.text(), timeout);
-  if (!ok) throw new TransportFailure(plainSentence(body));
+  if (!ok) throw new TransportFailure(plainSentence(body), true);
   return parse<T>(body);
 }
 

@@ -6,6 +6,8 @@ import { generalFailure } from '@app/domain/server/wire';
 import { Cookies } from '@app/phone/cookies';
 import { Push } from '@app/phone/push';
 import type { PageOpener } from '../navigation/page-opener';
+import { SettingKeys } from '@app/domain/settings/setting-keys';
+import { Settings } from '../config/settings';
 import { Api } from '../server/api';
 import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
@@ -17,6 +19,7 @@ import { Session } from './session';
 export class Login {
   private readonly api = inject(Api);
   private readonly session = inject(Session);
+  private readonly settings = inject(Settings);
   private readonly storage = inject(KeyValueStorage);
   private readonly push = inject(Push);
   private readonly cookies = inject(Cookies);
@@ -48,7 +51,8 @@ export class Login {
     const user = this.session.user();
     await this.push.register();
     if (user !== this.session.user()) return;
-    await this.setNotices(true).catch(this.api.defaultCatchHandler);
+    const isWanted = await this.settings.get<boolean>(SettingKeys.NOTICE.ENABLED);
+    await this.setNotices(isWanted).catch(this.api.defaultCatchHandler);
   }
 
   /** The push plugin can't pause, so the server is told whether to send this phone anything. */

@@ -2,6 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { StaffContact } from '@app/domain/staff/staff-contact';
 import { Api } from '../server/api';
+import { ApiSignal } from '../server/api-signal';
 import { Session } from '../session/session';
 import { contactsCacheKey } from '../session/auth';
 import { KeyValueStorage } from '../storage/key-value-storage';
@@ -31,13 +32,15 @@ export class StaffDirectory {
 
   /** Brings everybody, page after page, until one comes without rows. */
   async load(): Promise<StaffContact[]> {
-    const companyNo = this.session.companyServer()?.companyNo ?? '';
+    const [company, user, owner] = [this.session.companyServer(), this.session.user(), this.session.owner()];
+    if (!company || !user) return Promise.reject(ApiSignal.NEED_LOGIN);
+    const client = this.api.at(company, user);
     const text = signal('正在载入联系人...');
     const done = this.loading.show(text);
     const list: StaffContact[] = [];
     try {
       for (let pageNo = 1; ; pageNo++) {
-        const { data, totalSize } = await this.api.get<StaffContact[]>(ApiEndpoints.Contact.Query, {
+        const { data, totalSize } = await client.get<StaffContact[]>(ApiEndpoints.Contact.Query, {
           pageNo,
           pageSize,
         });
@@ -48,7 +51,10 @@ export class StaffDirectory {
     } finally {
       done();
     }
-    this.storage.setItem(contactsCacheKey, { companyNo, list }).catch(() => undefined);
+    if (owner === this.session.owner()) {
+      const directory: StoredDirectory = { companyNo: company.companyNo, list };
+      this.storage.setItem(contactsCacheKey, directory).catch(() => undefined);
+    }
     return list;
   }
 }

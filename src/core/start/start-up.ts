@@ -98,7 +98,7 @@ export class StartUp {
     const address = update?.updateUrl;
     if (!address || !/^https?:\/\//.test(address)) return;
     const answer = await this.dialogs.ask('检测到新版本', '立即升级新版本吗？', '下次提醒', '立即更新');
-    if (answer === '立即更新') await this.browser.open(address);
+    if (answer === '立即更新') await this.browser.open(address).catch(this.api.showFailure);
   }
 
   private async keepCodeCurrent(): Promise<void> {

@@ -5,18 +5,18 @@ import type { AlertInput } from '@ionic/angular';
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
   private readonly injector = inject(Injector);
+  private isOpening = false;
 
   async ask(header: string, message: string, ...buttons: string[]): Promise<string | undefined> {
     return (await this.alert({ header, message }, buttons)).button;
   }
 
   async offer(header: string, ...buttons: string[]): Promise<string | undefined> {
-    const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
-    const sheet = await this.injector
-      .get(ActionSheetController)
-      .create({ header, buttons: buttons.map(toButton) });
-    await sheet.present();
-    return tapped(buttons, (await sheet.onDidDismiss()).role);
+    const sheet = await this.open(async () => {
+      const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
+      return this.injector.get(ActionSheetController).create({ header, buttons: buttons.map(toButton) });
+    });
+    return tapped(buttons, (await sheet?.onDidDismiss())?.role);
   }
 
   /** Offers one of several texts; `choice` is the index of the chosen one. At first it is the first, or with `isOpen` none. */
@@ -45,13 +45,27 @@ export class Dialogs {
     content: { header: string; message?: string; inputs?: AlertInput[] },
     buttons: readonly string[],
   ): Promise<{ button?: string; values?: unknown }> {
-    const { AlertController } = await import('@ionic/angular/alert-controller');
-    const alert = await this.injector
-      .get(AlertController)
-      .create({ ...content, buttons: buttons.map(toButton) });
-    await alert.present();
-    const { role, data } = await alert.onDidDismiss<{ values?: unknown }>();
-    return { button: tapped(buttons, role), values: data?.values };
+    const alert = await this.open(async () => {
+      const { AlertController } = await import('@ionic/angular/alert-controller');
+      return this.injector.get(AlertController).create({ ...content, buttons: buttons.map(toButton) });
+    });
+    const answer = await alert?.onDidDismiss<{ values?: unknown }>();
+    return { button: tapped(buttons, answer?.role), values: answer?.data?.values };
+  }
+
+  /** A second tap while a question opens must not ask it twice. */
+  private async open<Overlay extends { present(): Promise<void> }>(
+    create: () => Promise<Overlay>,
+  ): Promise<Overlay | undefined> {
+    if (this.isOpening) return undefined;
+    this.isOpening = true;
+    try {
+      const overlay = await create();
+      await overlay.present();
+      return overlay;
+    } finally {
+      this.isOpening = false;
+    }
   }
 }
 

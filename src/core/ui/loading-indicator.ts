@@ -26,10 +26,11 @@ export class LoadingIndicator {
     return () => this.needs.update((needs) => needs.filter((other) => other !== need));
   }
 
-  /** The user doesn't want to wait. */
+  /** The user doesn't want to wait: for the newest caller, if that can be given up, else for anybody. */
   close(): void {
-    const given = this.needs();
-    this.needs.set([]);
-    for (const { giveUp } of given) giveUp?.();
+    const needs = this.needs();
+    const ended = needs.at(-1)?.giveUp ? needs.slice(-1) : needs;
+    this.needs.set(needs.filter((need) => !ended.includes(need)));
+    for (const { giveUp } of ended) giveUp?.();
   }
 }

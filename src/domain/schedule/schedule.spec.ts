@@ -1,4 +1,4 @@
-import { backerName, dayTitle, groupByDay, monthDays } from './schedule';
+import { backerName, dayTitle, groupByDay, monthDays, toScheduleEntry } from './schedule';
 
 test.each([
   ['2026-12-22', '今天'],
@@ -40,4 +40,13 @@ test.each([
   [{ backer: '', user_name: '李敏' }, '李敏'],
 ])('whose follow-up it is: %o', (entry, name) => {
   expect(backerName({ object_id: '1', ...entry })).toBe(name);
+});
+
+test("a lead's own plan reads like a row of the schedule", () => {
+  const plan = { visitorName: '张三', planBackTime: '2026-12-22', backIntentLevel: 'A' };
+  expect(toScheduleEntry(plan)).toMatchObject({
+    object_name: '张三',
+    plan_back_time: '2026-12-22',
+    back_intent_level: 'A',
+  });
 });

@@ -16,6 +16,30 @@ export interface ScheduleEntry {
   user_name?: string | null;
 }
 
+/** The same facts under the names that they have in a lead's own plans. */
+export interface ClueBack {
+  visitorName?: string | null;
+  planBackTime?: string | null;
+  realBackTime?: string | null;
+  backIntentLevel?: string | null;
+  backVisitorLevel?: string | null;
+  backer?: string | null;
+}
+
+/** Either record, under one set of names. */
+export function toScheduleEntry(row: ScheduleEntry | ClueBack): ScheduleEntry {
+  const plan: ClueBack = row;
+  const entry = row as ScheduleEntry;
+  return {
+    ...entry,
+    object_name: plan.visitorName || entry.object_name,
+    plan_back_time: plan.planBackTime || entry.plan_back_time,
+    real_back_time: plan.realBackTime || entry.real_back_time,
+    back_intent_level: plan.backIntentLevel || entry.back_intent_level,
+    back_visitor_level: plan.backVisitorLevel || entry.back_visitor_level,
+  };
+}
+
 export interface ScheduleDayCount {
   date: string;
   count: number;
@@ -26,7 +50,9 @@ export function groupByDay(rows: readonly ScheduleEntry[], today: string) {
   const groups = new Map<string, ScheduleEntry[]>();
   for (const row of rows) {
     const day = (row.plan_back_time ?? '').slice(0, 10);
-    groups.set(day, [...(groups.get(day) ?? []), row]);
+    const group = groups.get(day);
+    if (group) group.push(row);
+    else groups.set(day, [row]);
   }
   return [...groups].map(([day, list]) => ({ title: dayTitle(day, today), list }));
 }

@@ -52,12 +52,12 @@ export function startValues(options: readonly SelectOption[]): string[] {
   return values;
 }
 
-/** What the values read; one that is not offered stands for itself. */
+/** What the values read; for one that is not offered, nothing. */
 export function textsOf(columns: readonly PickerColumn[], values: readonly string[]): string[] {
   return values.map((value, index) => {
     const isOffered = (option: ColumnOption) =>
       option.value === value && (!index || (option.parentVal ?? '') === values[index - 1]);
-    return columns[index]?.options.find(isOffered)?.text ?? value;
+    return columns[index]?.options.find(isOffered)?.text ?? '';
   });
 }
 

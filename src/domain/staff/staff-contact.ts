@@ -66,7 +66,9 @@ export function groupByLetter<Item>(
   for (const item of items) {
     const first = readingOf(item)?.charAt(0).toUpperCase() ?? '';
     const key = /^[A-Z]$/.test(first) ? first : '#';
-    groups.set(key, [...(groups.get(key) ?? []), item]);
+    const group = groups.get(key);
+    if (group) group.push(item);
+    else groups.set(key, [item]);
   }
   const order = ({ key }: { key: string }) => (key === '#' ? '~' : key);
   return [...groups].map(([key, list]) => ({ key, list })).sort((a, b) => (order(a) < order(b) ? -1 : 1));

@@ -32,6 +32,7 @@ export class TabsPage {
   /** A tab's stack is made on the first visit. */
   protected readonly visited = signal<readonly PageName[]>([]);
   protected readonly globalAddPageShow = signal(false);
+  private hasEntered = false;
 
   /** The bar shows at once; the first tab follows. */
   ionViewWillEnter(): void {
@@ -40,6 +41,10 @@ export class TabsPage {
 
   /** Whatever was opened above the shell has gone: the tabs' first pages may bring themselves up to date. */
   ionViewDidEnter(): void {
+    if (!this.hasEntered) {
+      this.hasEntered = true;
+      return;
+    }
     for (const stack of this.element.querySelectorAll('ion-nav'))
       tell(stack.firstElementChild, 'tabViewDidEnter');
   }

@@ -113,8 +113,8 @@ export class CustomerClueBackListPage implements OnInit {
     void this.refresh();
     this.sysInfo
       .getCustomerBaseData()
-      .then(({ visitorLevel = [] }) =>
-        this.filterButtons.set([statusMenu, levelMenu, chanceMenu(visitorLevel)]),
+      .then(({ visitorLevel }) =>
+        this.filterButtons.set([statusMenu, levelMenu, chanceMenu(visitorLevel ?? [])]),
       )
       .catch(this.api.defaultCatchHandler);
   }
@@ -123,7 +123,7 @@ export class CustomerClueBackListPage implements OnInit {
 
   protected onMenuChange({ target, value }: MenuChange<Menu>): void {
     this.filter[target.name] = value;
-    void this.refresh();
+    void this.schedule.ask({ overlay: true });
   }
 
   protected goDetail(customer: ScheduleEntry): void {

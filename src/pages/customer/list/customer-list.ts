@@ -88,11 +88,15 @@ export class CustomerListPage implements OnInit {
   private dateTime: DateChoices = {};
   private keyword = '';
   private skipLevel = false;
+  private readonly queries = new Map<string, ReturnType<CustomerListPage['query']>>();
 
   protected readonly groups = visitResultGroups.map((group) => ({
     ...group,
     title: group.label,
-    customers: new ListLoader((pageNo) => this.load(group, pageNo)),
+    customers: new ListLoader<CustomerListRow>(
+      (pageNo) => this.load(group, pageNo),
+      (customer) => customer.object_id,
+    ),
   }));
   protected readonly groupKey = signal<TabKey>(this.groups[0].key);
   protected readonly group = computed(() => this.groups.find(({ key }) => key === this.groupKey())!);
@@ -135,19 +139,20 @@ export class CustomerListPage implements OnInit {
     return { real_back_date__gte: since.format('YYYY-MM-DD') };
   }
 
-  private condition(group?: VisitResultGroup): string {
+  private query(group?: VisitResultGroup) {
     const userId = this.session.user()?.extend.userId ?? '';
-    return JSON.stringify(buildCondition(this.filter, this.tags, userId, group));
+    const filter = JSON.stringify(buildCondition(this.filter, this.tags, userId, group));
+    return { filter, pageSize: 20, sort: '', keyword: this.keyword || undefined };
   }
 
+  /** Further pages continue the first one, whatever was chosen meanwhile without loading the group anew. */
   private async load(group: VisitResultGroup, pageNo: number) {
-    const { data, totalSize } = await this.api.get<CustomerListRow[]>(ApiEndpoints.Crm.MyCustomers, {
-      filter: this.condition(group),
-      pageNo,
-      pageSize: 20,
-      sort: '',
-      keyword: this.keyword || undefined,
-    });
+    if (pageNo === 1) this.queries.set(group.key, this.query(group));
+    const parameters = { ...this.queries.get(group.key), pageNo };
+    const { data, totalSize } = await this.api.get<CustomerListRow[]>(
+      ApiEndpoints.Crm.MyCustomers,
+      parameters,
+    );
     return { rows: data ?? [], total: totalSize };
   }
 
@@ -155,12 +160,13 @@ export class CustomerListPage implements OnInit {
   private readonly initData = async (): Promise<void> => {
     const done = this.loading.show();
     const seeds = this.groups.map(({ customers }) => customers.awaitSeed());
+    for (const group of this.groups) this.queries.set(group.key, this.query(group));
     try {
-      const parameters = { filter: this.condition(), pageNo: 1, pageSize: 20, sort: '' };
-      const reply = (await this.api.post(ApiEndpoints.Crm.MyCustomersByAllVisitResult, {
-        ...parameters,
-        keyword: this.keyword || undefined,
-      })) as VisitResultGroupsReply;
+      const parameters = { ...this.query(), pageNo: 1 };
+      const reply = (await this.api.post(
+        ApiEndpoints.Crm.MyCustomersByAllVisitResult,
+        parameters,
+      )) as VisitResultGroupsReply;
       this.groups.forEach(({ member }, index) =>
         seeds[index](reply[member]?.data ?? [], reply[member]?.totalSize),
       );
@@ -176,9 +182,15 @@ export class CustomerListPage implements OnInit {
     return this.group().customers.reload({ overlay: true });
   };
 
+  /** With the conditions as they are now. */
+  protected ask(): Promise<void> {
+    this.isShowTag.set(false);
+    return this.group().customers.ask({ overlay: true });
+  }
+
   protected search(keyword: string): void {
     this.keyword = keyword;
-    void this.refresh();
+    void this.ask();
   }
 
   protected segmentChanged(key: TabKey): void {
@@ -193,7 +205,7 @@ export class CustomerListPage implements OnInit {
     if (!search) return;
     this.filter = search.data;
     this.dateTime = search.dateType;
-    await this.refresh();
+    await this.ask();
   }
 
   protected goDetail(customer: CustomerListRow): void {
@@ -227,18 +239,16 @@ export class CustomerListPage implements OnInit {
   }
 
   protected async toMaintainContact(): Promise<void> {
-    if (!this.selected().length) return this.sayNothingSelected();
+    // Both may change while the user thinks and the server works.
+    const [selected, { customers }] = [this.selected(), this.group()];
+    if (!selected.length) return this.sayNothingSelected();
     const question = '确认要放弃维系所选客户吗?';
     if ((await this.dialogs.ask('放弃维系', question, '取消', '确定')) !== '确定') return;
+    const interested_customers = selected.map(({ object_id, modify_time }) => ({ object_id, modify_time }));
     const done = this.loading.show();
     try {
-      const interested_customers = this.selected().map(({ object_id, modify_time }) => ({
-        object_id,
-        modify_time,
-      }));
-      await this.api.post(ApiEndpoints.Crm.BatchAbandonMaintainer, {
-        jsonData: JSON.stringify({ interested_customers }),
-      });
+      const jsonData = JSON.stringify({ interested_customers });
+      await this.api.post(ApiEndpoints.Crm.BatchAbandonMaintainer, { jsonData });
     } catch (failure) {
       return this.api.defaultCatchHandler(failure);
     } finally {
@@ -246,8 +256,8 @@ export class CustomerListPage implements OnInit {
     }
     void this.toasts.show('放弃成功');
     this.isAlter.set(false);
-    this.group().customers.clear();
-    await this.refresh();
+    customers.clear();
+    await customers.ask({ overlay: true });
   }
 
   private sayNothingSelected(): void {

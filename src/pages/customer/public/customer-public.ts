@@ -80,16 +80,19 @@ export class CustomerPublicPage {
   private filter: Condition = {};
   private conditionConfig: CrmConstants = {};
 
-  protected readonly customers = new ListLoader(async (pageNo, keyword) => {
-    const { data, totalSize } = await this.api.get<CustomerListRow[]>(ApiEndpoints.Crm.GetPublicCustomers, {
-      filter: JSON.stringify(toServerKeys(this.filter)),
-      pageNo,
-      pageSize: 100,
-      sort: this.sort().value,
-      keyword: keyword || undefined,
-    });
-    return { rows: data ?? [], total: totalSize };
-  });
+  protected readonly customers = new ListLoader<CustomerListRow>(
+    async (pageNo, keyword) => {
+      const { data, totalSize } = await this.api.get<CustomerListRow[]>(ApiEndpoints.Crm.GetPublicCustomers, {
+        filter: JSON.stringify(toServerKeys(this.filter)),
+        pageNo,
+        pageSize: 100,
+        sort: this.sort().value,
+        keyword: keyword || undefined,
+      });
+      return { rows: data ?? [], total: totalSize };
+    },
+    (customer) => customer.object_id,
+  );
 
   constructor() {
     void this.refresh();
@@ -107,7 +110,7 @@ export class CustomerPublicPage {
 
   protected sortBy(order: unknown): void {
     this.sort.set(sorts.find(({ value }) => value === order) ?? sorts[0]);
-    void this.refresh();
+    void this.customers.ask({ overlay: true });
   }
 
   protected async onButton({ title }: ListFilterButton): Promise<void> {
@@ -117,7 +120,7 @@ export class CustomerPublicPage {
     const filter = await openFilter<Condition>(this.pages, CustomerFilterComponent, parameters);
     if (!filter) return;
     this.filter = filter;
-    await this.refresh();
+    await this.customers.ask({ overlay: true });
   }
 
   protected goDetail(customer: CustomerListRow): Promise<void> {

@@ -52,6 +52,7 @@ export class SettingSystemPage implements OnInit {
   private readonly toasts = inject(Toasts);
 
   protected readonly noticeEnable = signal(false);
+  protected readonly isSwitching = signal(false);
   /** Megabytes; nothing where there is no such folder. */
   protected readonly localFileSize = signal('');
 
@@ -64,12 +65,15 @@ export class SettingSystemPage implements OnInit {
   protected async switchNotice(isOn: boolean): Promise<void> {
     this.noticeEnable.set(isOn);
     if (!this.push.isPresent) return this.toasts.show('Web端无法进行通知设置');
+    this.isSwitching.set(true);
     try {
       await this.logins.setNotices(isOn);
       await this.settings.set(noticeKey, isOn);
     } catch (failure) {
       this.noticeEnable.set(!isOn);
       await this.api.defaultCatchHandler(failure);
+    } finally {
+      this.isSwitching.set(false);
     }
   }
 

@@ -33,7 +33,7 @@ import { today } from '@app/domain/text/dates';
   ],
   templateUrl: './tab-calendar.html',
   styleUrl: './tab-calendar.scss',
-  host: { '(tabViewDidEnter)': 'enter()' },
+  host: { '(tabViewDidEnter)': 'reload()' },
 })
 export class TabCalendarPage {
   private readonly api = inject(Api);
@@ -48,7 +48,7 @@ export class TabCalendarPage {
       (await this.api.post<ScheduleDayCount[]>(ApiEndpoints.Crm.MyCalendarCount, { jsonData })).data ?? []
     );
   });
-  protected readonly todayOrders = new Latest<ScheduleEntry[]>([], async () => {
+  protected readonly todayOrders = new Latest<ScheduleEntry[] | undefined>(undefined, async () => {
     const day = this.todayDate();
     const jsonData = JSON.stringify({
       plan_back_time__gte: `${day} 00:00:00`,
@@ -59,28 +59,18 @@ export class TabCalendarPage {
     return (await this.api.post<ScheduleEntry[]>(ApiEndpoints.Crm.MyCalendar, parameters)).data ?? [];
   });
 
-  private entering?: Promise<unknown>;
-
   ionViewWillEnter(): void {
-    this.enter();
-  }
-
-  /** The stack and the shell both tell that the tab shows: that is one entry. */
-  protected enter(): void {
-    this.entering ??= this.reload().finally(() => (this.entering = undefined));
+    void this.reload();
   }
 
   protected async reload(): Promise<void> {
-    await Promise.all([this.counts.refresh(), this.refreshDate()]);
-  }
-
-  private refreshDate(): Promise<void> {
-    return this.todayOrders.refresh().finally(this.loading.show());
+    await Promise.all([this.counts.refresh(), this.todayOrders.refresh()]);
   }
 
   protected selectDay(day: string): void {
     this.todayDate.set(day);
-    void this.refreshDate();
+    this.todayOrders.forget();
+    void this.todayOrders.refresh().finally(this.loading.show());
   }
 
   protected goList(): Promise<void> {

@@ -65,10 +65,11 @@ export class TabContactsPage implements OnInit {
   readonly defaultFilter = input<(contact: StaffContact) => boolean>();
   readonly onChoiceContact = input<(contact: StaffContact) => void>();
 
-  private readonly everybody = signal<readonly StaffContact[]>([]);
+  /** Nobody is known before the first answer. */
+  protected readonly everybody = signal<readonly StaffContact[] | undefined>(undefined);
   private readonly contactStore = computed(() => {
-    const mayBeChosen = this.defaultFilter();
-    return mayBeChosen ? this.everybody().filter(mayBeChosen) : this.everybody();
+    const [everybody = [], mayBeChosen] = [this.everybody(), this.defaultFilter()];
+    return mayBeChosen ? everybody.filter(mayBeChosen) : everybody;
   });
 
   protected readonly stations = signal<readonly Station[]>([]);
@@ -106,6 +107,7 @@ export class TabContactsPage implements OnInit {
       const kept = isForced ? [] : await this.directory.read();
       this.everybody.set(kept.length ? kept : await this.directory.load());
     } catch (failure) {
+      this.everybody.update((everybody) => everybody ?? []);
       await this.api.defaultCatchHandler(failure);
     }
   }

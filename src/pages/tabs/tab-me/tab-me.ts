@@ -56,12 +56,14 @@ export class TabMePage implements OnInit {
     // The same file may be chosen again.
     input.value = '';
     if (!picture) return;
+    this.canUpload.set(false);
     const done = this.loading.show();
     const message = await this.avatars.update(picture).then(
       () => '头像上传成功',
       (failure: string) => failure,
     );
     done();
+    this.canUpload.set(true);
     await this.toasts.show(message, 2000);
   }
 

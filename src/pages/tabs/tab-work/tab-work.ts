@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -68,7 +68,7 @@ const counters: { title: string; field: keyof HomeSaleReport }[] = [
   ],
   templateUrl: './tab-work.html',
   styleUrl: './tab-work.scss',
-  host: { '(tabViewDidEnter)': 'enter()' },
+  host: { '(tabViewDidEnter)': 'ionViewWillEnter()' },
 })
 export class TabWorkPage {
   private readonly api = inject(Api);
@@ -94,10 +94,8 @@ export class TabWorkPage {
     const jsonData = JSON.stringify(condition);
     return (await this.api.post<ScheduleEntry[]>(ApiEndpoints.Crm.MyCalendar, { jsonData })).data ?? [];
   });
-  protected readonly approvingList = new Latest<ApprovalIndex[]>([], async () => {
-    const { data = [] } = await this.api.get<ApprovalIndex[]>(ApiEndpoints.Office.Approval.Approving);
-    void this.sysInfo.setApplicationIconBadgeNumber(data.length);
-    return data;
+  protected readonly approvingList = new Latest<ApprovalIndex[] | undefined>(undefined, async () => {
+    return (await this.api.get<ApprovalIndex[]>(ApiEndpoints.Office.Approval.Approving)).data ?? [];
   });
 
   protected readonly monthlyMagazine = computed(() =>
@@ -122,24 +120,20 @@ export class TabWorkPage {
   private readonly storedNotices = signal<readonly DashboardNotice[]>(DashboardDefaults.notices);
   protected readonly noticeList = computed(() => this.storedNotices().filter((notice) => notice.enable));
 
-  private entering?: Promise<unknown>;
-
   constructor() {
     // The customer home begins with these.
     inject(VisitCounters)
       .load()
       .catch(() => undefined);
+    effect(() => {
+      const waiting = this.approvingList.value()?.length;
+      if (waiting !== undefined) this.sysInfo.setApplicationIconBadgeNumber(waiting).catch(() => undefined);
+    });
   }
 
   ionViewWillEnter(): void {
-    this.enter();
-  }
-
-  /** The stack and the shell both tell that the tab shows: that is one entry. */
-  protected enter(): void {
-    this.entering ??= Promise.all([this.refresh(), this.readSettings()]).finally(
-      () => (this.entering = undefined),
-    );
+    void this.refresh();
+    void this.readSettings();
   }
 
   private async readSettings(): Promise<void> {
@@ -174,7 +168,7 @@ export class TabWorkPage {
 
   /** Stored tiles may name pages that are unknown by now. */
   protected goApp({ page }: DashboardApp): Promise<void> {
-    return this.pages.pushOnRoot(page as PageName);
+    return this.pages.pushOnRoot((page ?? '') as PageName);
   }
 
   protected personalise(): Promise<void> {
