@@ -33,7 +33,7 @@ async function start(browser: Browser, address: string, control: string, records
   const session = await context.newCDPSession(page);
   await session.send('Network.setCacheDisabled', { cacheDisabled: true });
   await session.send('Emulation.setCPUThrottlingRate', { rate: slowness });
-  await page.goto(address, { waitUntil: 'commit' });
+  await page.reload({ waitUntil: 'commit' });
   const time = await page.waitForFunction(
     (control) => {
       const element = document.querySelector(control);
@@ -88,26 +88,32 @@ await new Promise((resolve) => setTimeout(resolve, 2000));
 const records = { 'Api:LoginUser': storedLogin(standIn.dealerships[0], '1001') };
 const { company } = standIn.dealerships[0];
 seedUsers(company, 3000);
-const directory = {
+const directoryOf = (count: number) => ({
   ...records,
-  __SYS_CONTACTS_LIST_CACHE__: { companyNo: company.record.companyNo, list: company.tables.users },
-};
-const starts: Record<'application' | 'directory' | 'empty', Start[]> = {
+  __SYS_CONTACTS_LIST_CACHE__: {
+    companyNo: company.record.companyNo,
+    list: company.tables.users.slice(0, count),
+  },
+});
+const starts: Record<'application' | 'empty' | 'directory' | 'emptyDirectory', Start[]> = {
   application: [],
-  directory: [],
   empty: [],
+  directory: [],
+  emptyDirectory: [],
 };
 for (let run = 0; run < runs; run++) {
   // In turns, so that a machine that slows down slows both.
   starts.application.push(await start(browser, 'http://localhost:8110', '[role=tab]', records));
-  starts.directory.push(
-    await start(browser, 'http://localhost:8110/#/tab-contacts', '[pick-row]', directory),
-  );
   starts.empty.push(await start(browser, 'http://localhost:8111', 'ion-button', {}));
+  const contacts = 'http://localhost:8110/#/tab-contacts';
+  starts.directory.push(await start(browser, contacts, '[pick-row]', directoryOf(3000)));
+  // An empty cache would be filled from the server: one colleague is as empty as it gets.
+  starts.emptyDirectory.push(await start(browser, contacts, '[pick-row]', directoryOf(1)));
 }
 const application = medianStart(starts.application);
-const contacts = medianStart(starts.directory);
 const empty = medianStart(starts.empty);
+const directory = medianStart(starts.directory);
+const emptyDirectory = medianStart(starts.emptyDirectory);
 
 const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
 await page.addInitScript(
@@ -131,16 +137,18 @@ row(
   (application.time / empty.time).toFixed(2),
 );
 row(
-  'The same, opening 3000 stored colleagues, ms',
-  contacts.time.toFixed(0),
-  empty.time.toFixed(0),
-  (contacts.time / empty.time).toFixed(2),
-);
-row(
   'Script before that, gzipped, kB',
   application.script.toFixed(0),
   empty.script.toFixed(0),
   (application.script / empty.script).toFixed(2),
+);
+console.log();
+row('Cold start in the staff directory', '3000 people', '1 person', 'ratio');
+row(
+  'Until a person can be tapped, ms',
+  directory.time.toFixed(0),
+  emptyDirectory.time.toFixed(0),
+  (directory.time / emptyDirectory.time).toFixed(2),
 );
 console.log();
 row('A page opened and closed', '10 times', '100 times');
