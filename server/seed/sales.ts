@@ -101,9 +101,10 @@ export function seedUsers(company: Company, count: number): void {
   });
   company.tables.users = [...known, ...others].map(({ id, no, name, reading, unit }, index) => ({
     user_id: id,
-    user_no: no,
+    // Real directories have gaps.
+    user_no: index === 7 ? undefined : no,
     user_name: name,
-    name_pinyin: reading,
+    name_pinyin: index === 11 ? undefined : reading,
     avatar_url: '',
     unit_name: stationOf(unit.default_station),
     department: unit.unit_id,

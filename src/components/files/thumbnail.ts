@@ -62,6 +62,7 @@ export class FileThumbnail {
         .catch(() => undefined);
       onCleanup(() => {
         isOutdated = true;
+        this.address.set(undefined);
         if (address) URL.revokeObjectURL(address);
       });
     });

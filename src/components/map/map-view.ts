@@ -35,6 +35,7 @@ export class MapViewComponent {
 
   private async build(): Promise<void> {
     const script = (this.script = await this.provider.getBMap());
+    await this.whenSized();
     const map = (this.map = new script.Map(this.element));
     const center = new script.Point(...this.center());
     map.centerAndZoom(center, this.zoom());
@@ -46,6 +47,18 @@ export class MapViewComponent {
       map.addOverlay(new script.Marker(center, { icon }));
     }
     this.isReady.set(true);
+  }
+
+  /** The vendor's map finds its middle when it is made, and a page that is still opening has no size. */
+  private whenSized(): Promise<void> {
+    return new Promise((resolve) => {
+      const observer = new ResizeObserver(([{ contentRect }]) => {
+        if (!contentRect.width) return;
+        observer.disconnect();
+        resolve();
+      });
+      observer.observe(this.element);
+    });
   }
 
   getCenter(): MapPoint | undefined {

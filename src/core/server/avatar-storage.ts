@@ -38,7 +38,8 @@ export class AvatarStorage {
     const { domain, ssl, uploadUrl } = AppConfig.get('storage').qiniu.avatar;
     const body = new FormData();
     body.append('token', token);
-    body.append('file', picture);
+    // The phone's own HTTP service spoils names that aren't plain.
+    body.append('file', picture, 'avatar');
     for (let attempt = 1; ; attempt++) {
       try {
         const reply = await exchange<{ key?: string }>(uploadUrl, { method: 'POST', body }, requestTimeout);
