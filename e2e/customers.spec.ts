@@ -126,6 +126,16 @@ function credentials(north: Parameters<typeof storedLogin>[0], userNo: string) {
   return { userNo, password, extend };
 }
 
+const scroll = (page: Page, place: 'scrollToTop' | 'scrollToBottom') =>
+  page
+    .locator('page-customer-list ion-content')
+    .evaluate((content: HTMLIonContentElement, place) => content[place](0), place);
+
+const askedPages = ({ requests }: { requests: { path: string; params: URLSearchParams }[] }) =>
+  requests
+    .filter(({ path }) => path.endsWith('getMyCustomers.action'))
+    .map(({ params }) => params.get('pageNo'));
+
 test('a connection that drops while scrolling loses no page and repeats no row', async ({
   phone,
   page,
@@ -135,18 +145,34 @@ test('a connection that drops while scrolling loses no page and repeats no row',
   await phone.tap('我的客户');
   await page.getByRole('tab', { name: '全部' }).click();
   await expect(page.locator('customer-card').first()).toBeVisible();
-  const scroll = (place: 'scrollToTop' | 'scrollToBottom') =>
-    page
-      .locator('page-customer-list ion-content')
-      .evaluate((content: HTMLIonContentElement, place) => content[place](0), place);
-  const pages = () =>
-    north.requests
-      .filter(({ path }) => path.endsWith('getMyCustomers.action'))
-      .map(({ params }) => params.get('pageNo'));
   north.faults.set({ kind: 'cut off', path: 'getMyCustomers', times: 1 });
-  await scroll('scrollToBottom');
+  await scroll(page, 'scrollToBottom');
   await expect(phone.message('连接服务器出现问题')).toBeVisible();
-  await scroll('scrollToTop');
-  await scroll('scrollToBottom');
-  await expect.poll(pages).toEqual(['2', '2']);
+  await scroll(page, 'scrollToTop');
+  await scroll(page, 'scrollToBottom');
+  await expect.poll(() => askedPages(north)).toEqual(['2', '2']);
+});
+
+test('a group that failed comes when it is looked at, whatever another one still waits for', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await openHome(phone, north, '1001');
+  north.faults.set({ kind: 'cut off', path: 'getMyCustomersByAllVisitResult', times: 1 });
+  await phone.tap('我的客户');
+  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await page.getByRole('tab', { name: '全部' }).click();
+  await expect(page.locator('customer-card').first()).toBeVisible();
+
+  north.faults.set({ kind: 'slow', ms: 20_000, path: 'getMyCustomers', times: 1 });
+  await scroll(page, 'scrollToBottom');
+  await expect.poll(() => askedPages(north)).toEqual(['1', '2']);
+  await page.getByRole('tab', { name: '意向' }).click();
+  await expect(page.locator('customer-card').first()).toBeVisible();
+  await expect(async () => {
+    await scroll(page, 'scrollToTop');
+    await scroll(page, 'scrollToBottom');
+    expect(askedPages(north).slice(0, 4)).toEqual(['1', '2', '1', '2']);
+  }).toPass();
 });

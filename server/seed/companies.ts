@@ -30,6 +30,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
     newUnit('101', '销售一部', '1', '1,12', '100'),
     newUnit('102', '销售二部', '1', '1', '100'),
     newUnit('103', '财务部', '1', '1', '100'),
+    newUnit('104', '集团采购部', '', '1,12,3', '100'),
     newUnit('120', '城东服务站', '12'),
     newUnit('121', '配件部', '12', '12', '120'),
     newUnit('122', '销售三部', '12', '12', '120'),

@@ -79,7 +79,7 @@ const onDay = (days: number) =>
 
 /** Colleagues: whoever has a login, and many more. Those of one unit don't stand side by side. */
 export function seedUsers(company: Company, count: number): void {
-  const units = company.departments.filter((unit) => unit.unit_type);
+  const units = company.departments.filter((unit) => unit.unit_type && unit.default_station);
   const stationOf = (stationId?: string | null) =>
     company.stations.find((station) => station.stationId === stationId)?.stationName;
   const isInSales = (unit: string) => unit.startsWith('销售');

@@ -1,4 +1,13 @@
-import { Component, effect, ElementRef, input, viewChild } from '@angular/core';
+import {
+  Component,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  untracked,
+  viewChild,
+  type AfterViewInit,
+} from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
@@ -43,7 +52,8 @@ import { EmptyListView } from '../empty-list-view/empty-list-view';
   `,
   styles: ':host { display: contents; }',
 })
-export class ListContent {
+export class ListContent implements AfterViewInit {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** Without one, the rows come whole and stay as they are. */
   readonly loader = input<AnyListLoader>();
   readonly isPaged = input(true);
@@ -52,11 +62,27 @@ export class ListContent {
     read: ElementRef,
   });
 
+  private readonly refresher = viewChild<IonRefresher, ElementRef<HTMLIonRefresherElement>>(IonRefresher, {
+    read: ElementRef,
+  });
+  private readonly scroll = viewChild<IonInfiniteScroll, ElementRef<HTMLIonInfiniteScrollElement>>(
+    IonInfiniteScroll,
+    { read: ElementRef },
+  );
+
   constructor() {
-    // Another list, or another question, is read from its beginning.
+    // Another list, or another question, is read from its beginning, and doesn't wait for the answer to the old one.
     effect(() => {
-      this.loader()?.questions();
+      const loader = this.loader();
+      loader?.questions();
       void this.content().nativeElement.scrollToTop?.(0);
+      void this.refresher()?.nativeElement.complete?.();
+      void this.scroll()?.nativeElement.complete?.();
+      untracked(() => loader?.retry());
     });
+  }
+
+  ngAfterViewInit(): void {
+    this.element.closest('.ion-page')?.addEventListener('ionViewWillEnter', () => this.loader()?.retry());
   }
 }

@@ -12,7 +12,7 @@ export interface ListPage<Row> {
 /** What draws a list needs of its loader, whatever the rows are. */
 export type AnyListLoader = Pick<
   ListLoader<unknown>,
-  'empty' | 'questions' | 'reload' | 'search' | 'onRefresh' | 'onScroll'
+  'empty' | 'questions' | 'reload' | 'retry' | 'search' | 'onRefresh' | 'onScroll'
 >;
 
 /**
@@ -33,6 +33,7 @@ export class ListLoader<Row> {
   private nextPage = 1;
   private query = 0;
   private running?: Promise<void>;
+  private hasFailed = false;
   private closeIndicator?: () => void;
   private keyword = '';
 
@@ -74,6 +75,11 @@ export class ListLoader<Row> {
     return this.ask(look);
   }
 
+  /** When somebody looks at it again: a first page that failed is asked for once more. */
+  retry(): void {
+    if (this.hasFailed) void this.reload({ overlay: true });
+  }
+
   /** One page more; a page that is on its way is not asked for twice. */
   next(): Promise<void> {
     this.running ??= this.loadNext(this.query);
@@ -81,16 +87,17 @@ export class ListLoader<Row> {
   }
 
   /**
-   * For a first page that comes some other way. What is asked for meanwhile is newer and stays. Whether the list is
-   * really empty, only a page of its own tells.
+   * For a first page that comes some other way; without rows, it has failed. What is asked for meanwhile is newer and
+   * stays. Whether the list is really empty, only a page of its own tells.
    */
-  awaitSeed(): (rows: readonly Row[], total?: number) => void {
+  awaitSeed(): (rows?: readonly Row[], total?: number) => void {
     this.begin();
     const { query } = this;
     return (rows, total) => {
       if (query !== this.query) return;
       this.begin();
-      this.take(rows, total);
+      if (rows) this.take(rows, total);
+      else this.hasFailed = true;
     };
   }
 
@@ -108,6 +115,7 @@ export class ListLoader<Row> {
     this.query++;
     this.nextPage = 1;
     this.running = undefined;
+    this.hasFailed = false;
   }
 
   private async loadNext(query: number): Promise<void> {
@@ -117,7 +125,9 @@ export class ListLoader<Row> {
       this.take(rows, total);
       this.isAnswered.set(true);
     } catch (failure) {
-      if (query === this.query) await this.api.defaultCatchHandler(failure);
+      if (query !== this.query) return;
+      this.hasFailed = this.nextPage === 1;
+      await this.api.defaultCatchHandler(failure);
     } finally {
       if (query === this.query) this.running = undefined;
     }

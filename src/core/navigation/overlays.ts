@@ -1,10 +1,14 @@
-type Overlay = HTMLElement & { dismiss(data?: unknown, role?: string): Promise<boolean> };
+type Overlay = HTMLElement & {
+  /** Ends as soon as it begins to close. */
+  presented: boolean;
+  dismiss(data?: unknown, role?: string): Promise<boolean>;
+};
 
 /** What lies over the pages and waits for the user, the topmost last. Toasts wait for nobody. */
 export function shownOverlays(): Overlay[] {
   const kinds = 'ion-modal, ion-popover, ion-alert, ion-action-sheet';
   return [...document.querySelectorAll<Overlay>(kinds)]
-    .filter((overlay) => overlay.isConnected && !overlay.classList.contains('overlay-hidden'))
+    .filter(({ presented }) => presented)
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
 }
 

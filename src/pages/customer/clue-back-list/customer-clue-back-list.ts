@@ -111,6 +111,9 @@ export class CustomerClueBackListPage implements OnInit {
 
   ngOnInit(): void {
     void this.refresh();
+  }
+
+  ionViewWillEnter(): void {
     this.sysInfo
       .getCustomerBaseData()
       .then(({ visitorLevel }) =>

@@ -24,6 +24,7 @@ import { LongList } from '@app/components/long-list/long-list';
 import { SearchField } from '@app/components/search-field/search-field';
 import { TabBarComponent, type TabKey } from '@app/components/tab-bar/tab-bar';
 import { ListLoader } from '@app/core/lists/list-loader';
+import { BackKey } from '@app/core/navigation/back-key';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { SysInfo } from '@app/core/server/sys-info';
@@ -117,11 +118,15 @@ export class CustomerListPage implements OnInit {
     () => this.shown().length > 0 && this.shown().every((customer) => this.selected().includes(customer)),
   );
 
+  constructor() {
+    inject(BackKey).guard(() => {
+      const isOpen = this.isShowTag();
+      this.isShowTag.set(false);
+      return isOpen;
+    });
+  }
+
   async ngOnInit(): Promise<void> {
-    this.sysInfo
-      .getCrmConst()
-      .then((constants) => this.tagRows.set(customerTagRows(constants)))
-      .catch(this.api.defaultCatchHandler);
     try {
       const { userId } = (await this.session.init()).extend;
       this.skipLevel = this.popedoms.isHasPopedom(PopedomCodes.Crm.SkipLevel);
@@ -130,6 +135,13 @@ export class CustomerListPage implements OnInit {
     } catch (failure) {
       await this.api.defaultCatchHandler(failure);
     }
+  }
+
+  ionViewWillEnter(): void {
+    this.sysInfo
+      .getCrmConst()
+      .then((constants) => this.tagRows.set(customerTagRows(constants)))
+      .catch(this.api.defaultCatchHandler);
   }
 
   private sinceScreen(): Condition {
@@ -171,6 +183,7 @@ export class CustomerListPage implements OnInit {
         seeds[index](reply[member]?.data ?? [], reply[member]?.totalSize),
       );
     } catch (failure) {
+      for (const seed of seeds) seed();
       await this.api.defaultCatchHandler(failure);
     } finally {
       done();

@@ -96,6 +96,9 @@ export class CustomerPublicPage {
 
   constructor() {
     void this.refresh();
+  }
+
+  ionViewWillEnter(): void {
     this.sysInfo
       .getCrmConst()
       .then((constants) => (this.conditionConfig = constants))
