@@ -5,7 +5,8 @@ test('the work tab counts what happens, and asks once for each entry', async ({ 
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
   await phone.open();
   const lost = page.locator('.counters span', { hasText: '月战败' }).locator('b');
-  await expect(lost).not.toHaveText('0');
+  // The targets are there with the figures, which may be nought on the first of a month.
+  await expect(page.locator('progress-gauge').first()).toContainText(/\/[1-9]/);
   const before = Number(await lost.textContent());
   const asked = () =>
     north.requests.filter(({ path }) => path.endsWith('getSaleReportForHome.action')).length;
