@@ -1,7 +1,8 @@
 import { expect, test as base, type Page } from '@playwright/test';
 import type { LoginUser } from '../src/domain/account/login-user';
 import type { Dealership } from '../server/dealership/dealership';
-import { startStandIn, type StandIn } from '../server/stand-in';
+import { servePages } from '../scripts/serve';
+import { freePorts, startStandIn, type StandIn } from '../server/stand-in';
 
 /** What the servers know the test's phone by. */
 export const mobileKey = 'h5-test';
@@ -73,11 +74,19 @@ interface Fixtures {
   south: Dealership;
 }
 
-export const test = base.extend<Fixtures, { ownStandIn: StandIn }>({
+export const test = base.extend<Fixtures, { ownStandIn: StandIn; pagesUrl: string }>({
+  pagesUrl: [
+    async ({}, use) => {
+      const pages = await servePages('dist/development');
+      await use(pages.address);
+      pages.close();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: ({ pagesUrl }, use) => use(pagesUrl),
   ownStandIn: [
-    async ({}, use, { parallelIndex }) => {
-      const port = 9000 + parallelIndex * 10;
-      const standIn = await startStandIn([port, port + 1, port + 2]);
+    async ({}, use) => {
+      const standIn = await startStandIn(freePorts);
       await use(standIn);
       await standIn.close();
     },
@@ -100,14 +109,8 @@ export const test = base.extend<Fixtures, { ownStandIn: StandIn }>({
     });
     await page.addInitScript((key) => localStorage.setItem('Device:id', key), mobileKey);
     // The built pages know the development gateway.
-    const gatewayPort = new URL(standIn.dealerships[0].company.record.serverUrl).port;
     await page.route('http://localhost:8088/**', (route) =>
-      route.continue({
-        url: route
-          .request()
-          .url()
-          .replace(':8088', `:${Number(gatewayPort) - 1}`),
-      }),
+      route.continue({ url: route.request().url().replace('http://localhost:8088', standIn.gatewayUrl) }),
     );
     const phone = new Phone(page);
     await use(phone);

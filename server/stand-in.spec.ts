@@ -3,7 +3,7 @@ import { PopedomCodes } from '../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import type { ReplyEnvelope } from '../src/domain/server/reply-envelope';
 import type { Dealership } from './dealership/dealership';
-import { startStandIn, type StandIn } from './stand-in';
+import { freePorts, startStandIn, type StandIn } from './stand-in';
 
 const phone = 'h5-spec';
 const notLoggedIn = '您没有登录或会话已超时';
@@ -15,7 +15,7 @@ let north: Dealership;
 let south: Dealership;
 
 beforeAll(async () => {
-  standIn = await startStandIn([9390, 9391, 9392]);
+  standIn = await startStandIn(freePorts);
   [north, south] = standIn.dealerships;
 });
 beforeEach(() => standIn.reset());
@@ -57,7 +57,7 @@ test('a phone is admitted by each company for itself', async () => {
   expect(await (await logIn(north, wang)).json()).toMatchObject({ ret: 1 });
 
   const admit = (headers?: Record<string, string>) =>
-    fetch('http://localhost:9390/admin/admit', { method: 'POST', headers });
+    fetch(`${standIn.gatewayUrl}/admin/admit`, { method: 'POST', headers });
   await admit({ Origin: 'http://localhost:4200' });
   expect(await isAudited(north)).toBe(false);
   await admit();

@@ -1,9 +1,12 @@
+import type { AddressInfo } from 'node:net';
 import { serve, type ServerType } from '@hono/node-server';
 import { createDealership, type Dealership } from './dealership/dealership';
 import { createGateway, type Gateway } from './gateway';
+import type { HttpServer } from './protocol';
 import { seedCompanies } from './seed/companies';
 
 export interface StandIn {
+  gatewayUrl: string;
   gateway: Gateway;
   dealerships: Dealership[];
   /** Back to the seed, without faults. */
@@ -17,27 +20,34 @@ export const developmentPorts: Ports = [8088, 8094, 8080];
 /** Of the gateway and of the two companies' servers. */
 export type Ports = readonly [number, number, number];
 
+/** Any that are free: tests of several checkouts run side by side. */
+export const freePorts: Ports = [0, 0, 0];
+
 /** Starts the gateway directory and the servers of two companies. */
 export async function startStandIn(ports: Ports = developmentPorts): Promise<StandIn> {
-  const companyPorts = ports.slice(1);
-  // With and without a closing slash: both are in use.
-  const addresses = companyPorts.map((port, index) => `http://localhost:${port}${index ? '/' : ''}`);
-  const dealerships = seedCompanies(addresses).map(createDealership);
-  const gateway = createGateway(dealerships);
-
+  // What a server answers depends on its address, so it listens first.
+  const answering: HttpServer[] = [];
   const servers = await Promise.all(
-    [gateway, ...dealerships].map(
-      ({ app }, index) =>
+    ports.map(
+      (port, index) =>
         new Promise<ServerType>((resolve, reject) => {
-          const server = serve({ fetch: app.fetch, hostname: 'localhost', port: ports[index] }, () =>
-            resolve(server),
-          );
+          const fetch: HttpServer['app']['fetch'] = (...request) => answering[index].app.fetch(...request);
+          const server = serve({ fetch, hostname: 'localhost', port }, () => resolve(server));
           server.on('error', reject);
         }),
     ),
   );
+  const [gatewayUrl, ...companyUrls] = servers.map(
+    (server) => `http://localhost:${(server.address() as AddressInfo).port}`,
+  );
+  // With and without a closing slash: both are in use.
+  const addresses = companyUrls.map((address, index) => address + (index ? '/' : ''));
+  const dealerships = seedCompanies(addresses).map(createDealership);
+  const gateway = createGateway(dealerships);
+  answering.push(gateway, ...dealerships);
 
   return {
+    gatewayUrl,
     gateway,
     dealerships,
     reset() {

@@ -1,10 +1,11 @@
 // Part of `npm run bench`: long lists on a slow phone.
-import { execFileSync, spawn } from 'node:child_process';
+import { execFileSync } from 'node:child_process';
 import { chromium, type CDPSession, type Page } from '@playwright/test';
 import { storedLogin } from '../../e2e/phone';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { seedCustomers, seedUsers } from '../../server/seed/sales';
-import { startStandIn } from '../../server/stand-in';
+import { freePorts, startStandIn } from '../../server/stand-in';
+import { servePages } from '../serve';
 import { findChromium } from '../setup.mjs';
 
 const slowness = 4;
@@ -79,14 +80,12 @@ const average = (values: number[]) => values.reduce((sum, value) => sum + value,
 const report = (name: string, ...values: string[]) => console.log(name.padEnd(52), values.join('   '));
 
 execFileSync(process.execPath, ['scripts/build.mjs', '--configuration', 'gallery']);
-const parameters = ['node_modules/tsx/dist/cli.mjs', 'scripts/serve.ts', 'dist/gallery', '8112'];
-const server = spawn(process.execPath, parameters);
-const standIn = await startStandIn([9910, 9911, 9912]);
+const pages = await servePages('dist/gallery', { isCompressed: true });
+const standIn = await startStandIn(freePorts);
 const [north] = standIn.dealerships;
 seedCustomers(north.company, 5000);
 seedUsers(north.company, 3000);
 const browser = await chromium.launch({ executablePath: findChromium() });
-await new Promise((resolve) => setTimeout(resolve, 2000));
 
 async function openPage(hash: string): Promise<{ page: Page; session: CDPSession }> {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 }, isMobile: true });
@@ -94,7 +93,7 @@ async function openPage(hash: string): Promise<{ page: Page; session: CDPSession
     (user) => localStorage.setItem('Api:LoginUser', user),
     JSON.stringify(storedLogin(north, '1001')),
   );
-  await page.goto(`http://localhost:8112/${hash}`);
+  await page.goto(`${pages.address}/${hash}`);
   const session = await page.context().newCDPSession(page);
   await session.send('Performance.enable');
   await page.waitForTimeout(2000);
@@ -158,4 +157,4 @@ async function openPage(hash: string): Promise<{ page: Page; session: CDPSession
 
 await browser.close();
 await standIn.close();
-server.kill();
+pages.close();

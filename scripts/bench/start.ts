@@ -1,9 +1,10 @@
 // Part of `npm run bench`: the built application beside an empty page built and served the same way, on a slow phone.
-import { execFileSync, spawn } from 'node:child_process';
+import { execFileSync } from 'node:child_process';
 import { chromium, type Browser, type CDPSession, type Page } from '@playwright/test';
 import { storedLogin } from '../../e2e/phone';
 import { seedUsers } from '../../server/seed/sales';
-import { startStandIn } from '../../server/stand-in';
+import { freePorts, startStandIn } from '../../server/stand-in';
+import { servePages } from '../serve';
 import { findChromium } from '../setup.mjs';
 
 const runs = 5;
@@ -78,12 +79,12 @@ async function countLeftovers(
 for (const configuration of ['production', 'empty']) {
   execFileSync(process.execPath, ['scripts/build.mjs', '--configuration', configuration]);
 }
-const serve = (folder: string, port: number) =>
-  spawn(process.execPath, ['node_modules/tsx/dist/cli.mjs', 'scripts/serve.ts', folder, String(port)]);
-const servers = [serve('dist/app', 8110), serve('dist/empty', 8111)];
-const standIn = await startStandIn([9900, 9901, 9902]);
+const [builtPages, emptyPages] = [
+  await servePages('dist/app', { isCompressed: true }),
+  await servePages('dist/empty', { isCompressed: true }),
+];
+const standIn = await startStandIn(freePorts);
 const browser = await chromium.launch({ executablePath: findChromium() });
-await new Promise((resolve) => setTimeout(resolve, 2000));
 
 const records = { 'Api:LoginUser': storedLogin(standIn.dealerships[0], '1001') };
 const { company } = standIn.dealerships[0];
@@ -103,9 +104,9 @@ const starts: Record<'application' | 'empty' | 'directory' | 'emptyDirectory', S
 };
 for (let run = 0; run < runs; run++) {
   // In turns, so that a machine that slows down slows both.
-  starts.application.push(await start(browser, 'http://localhost:8110', '[role=tab]', records));
-  starts.empty.push(await start(browser, 'http://localhost:8111', 'ion-button', {}));
-  const contacts = 'http://localhost:8110/#/tab-contacts';
+  starts.application.push(await start(browser, builtPages.address, '[role=tab]', records));
+  starts.empty.push(await start(browser, emptyPages.address, 'ion-button', {}));
+  const contacts = `${builtPages.address}/#/tab-contacts`;
   starts.directory.push(await start(browser, contacts, '[pick-row]', directoryOf(3000)));
   // An empty cache would be filled from the server: one colleague is as empty as it gets.
   starts.emptyDirectory.push(await start(browser, contacts, '[pick-row]', directoryOf(1)));
@@ -122,7 +123,7 @@ await page.addInitScript(
 );
 const session = await page.context().newCDPSession(page);
 await session.send('Performance.enable');
-await page.goto('http://localhost:8110');
+await page.goto(builtPages.address);
 await page.getByRole('tab', { name: '我的' }).click();
 const few = await countLeftovers(page, session, 10);
 const many = await countLeftovers(page, session, 90);
@@ -156,4 +157,5 @@ for (const name of ['Nodes', 'JSEventListeners']) row(name, String(few[name]), S
 
 await browser.close();
 await standIn.close();
-for (const server of servers) server.kill();
+builtPages.close();
+emptyPages.close();

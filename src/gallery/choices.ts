@@ -2,14 +2,11 @@ import { Component, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { funnelOutline, star } from 'ionicons/icons';
-import { AutoCompleteModalComponent } from '@app/components/auto-complete-modal/auto-complete-modal';
-import { BaseOtherSelectComponent } from '@app/components/base-other-select/base-other-select';
-import { ItemSelectorComponent } from '@app/components/item-selector/item-selector';
-import {
-  ListFilterBarComponent,
-  type ListFilterButton,
-} from '@app/components/list-filter-bar/list-filter-bar';
-import { SelectorInlineComponent } from '@app/components/selector-inline/selector-inline';
+import { AutoCompleteModalComponent } from '@app/components/picker/auto-complete-modal';
+import { BaseOtherSelectComponent } from '@app/components/form/base-other-select';
+import { ItemSelectorComponent } from '@app/components/form/item-selector';
+import { ListFilterBarComponent, type ListFilterButton } from '@app/components/page/list-filter-bar';
+import { SelectorInlineComponent } from '@app/components/form/selector-inline';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { buildSelectColumns } from '@app/domain/select/select-columns';
 

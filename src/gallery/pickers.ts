@@ -4,7 +4,7 @@ import { CustomerSelectorComponent } from '@app/components/customer/customer-sel
 import { IntroducerSelectorComponent } from '@app/components/customer/introducer-selector';
 import { QueryCustomerSelectorComponent } from '@app/components/customer/query-customer-selector';
 import { RelatedObjectSelectorComponent } from '@app/components/customer/related-object-selector';
-import { SelectMaintainerNameComponent } from '@app/components/customer/select-maintainer-name';
+import { SelectMaintainerNameComponent } from '@app/components/staff/select-maintainer-name';
 import { LocationSelectorComponent } from '@app/components/map/location-selector';
 import { ReclassifyComponent } from '@app/components/vehicle/reclassify';
 import { PageOpener, type PageParameters } from '@app/core/navigation/page-opener';

@@ -1,13 +1,8 @@
 import { Component, signal } from '@angular/core';
-import { AutoAvatarComponent } from '@app/components/auto-avatar/auto-avatar';
-import { EmptyListView } from '@app/components/empty-list-view/empty-list-view';
-import {
-  DateFormatPipe,
-  FixedDecimalPipe,
-  MoneyUnitPipe,
-  NewlineToBrPipe,
-} from '@app/components/pipes/pipes';
-import { TabBarComponent, type TabKey } from '@app/components/tab-bar/tab-bar';
+import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
+import { EmptyListView } from '@app/components/page/empty-list-view';
+import { DateFormatPipe, FixedDecimalPipe, MoneyUnitPipe, NewlineToBrPipe } from '@app/components/text/pipes';
+import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
 
 @Component({
   selector: 'gallery-pieces',

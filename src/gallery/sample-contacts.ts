@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { ContactsComponent } from '@app/components/contacts/contacts';
+import { ContactsComponent } from '@app/components/staff/contacts';
 import { AddressBook } from '@app/phone/address-book';
 
 const contacts = [

@@ -4,7 +4,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { FilterPopover } from '@app/components/filter-popover/filter-popover';
+import { FilterPopover } from '@app/components/page/filter-popover';
 import { injectLeave } from '@app/core/navigation/page-opener';
 
 @Component({

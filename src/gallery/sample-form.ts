@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BackButton } from '@app/components/back-button/back-button';
+import { BackButton } from '@app/components/page/back-button';
 import { BackKey } from '@app/core/navigation/back-key';
 import { injectLeave } from '@app/core/navigation/page-opener';
 

@@ -2,7 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { PickerFrame } from '@app/components/picker-frame/picker-frame';
+import { PickerFrame } from '@app/components/picker/picker-frame';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';

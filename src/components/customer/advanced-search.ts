@@ -12,11 +12,11 @@ import { Session } from '@app/core/session/session';
 import { chooseMaintainer, type MaintainerChoice } from '@app/domain/customer/maintainer';
 import { buildSelectColumns } from '@app/domain/select/select-columns';
 import { dateRange, withTimes, type DatePreset, type DateRange } from '@app/domain/time/date-range';
-import { ItemSelectorComponent } from '../item-selector/item-selector';
-import { DateField } from '../picker-sheet/date-field';
+import { ItemSelectorComponent } from '../form/item-selector';
+import { DateField } from '../form/date-field';
 import { CustomTimeComponent } from './custom-time';
-import { SelectMaintainerNameComponent } from './select-maintainer-name';
-import { UnitSelect } from './unit-select';
+import { SelectMaintainerNameComponent } from '../staff/select-maintainer-name';
+import { UnitSelect } from '../form/unit-select';
 
 /** Which chip is chosen in each row of dates. */
 export type DateChoices = Partial<Record<'createTime' | 'realBackDate' | 'signDate', string[]>>;

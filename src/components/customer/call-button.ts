@@ -1,7 +1,6 @@
 import { Component, input } from '@angular/core';
 import { call } from 'ionicons/icons';
-
-import { LightIcon } from '../light-icon/light-icon';
+import { LightIcon } from '../page/light-icon';
 
 /** Hands a number to the phone's dialer. */
 @Component({

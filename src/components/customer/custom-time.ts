@@ -4,8 +4,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import type { DateRange } from '@app/domain/time/date-range';
-import { PickerFrame } from '../picker-frame/picker-frame';
-import { DateField } from '../picker-sheet/date-field';
+import { PickerFrame } from '../picker/picker-frame';
+import { DateField } from '../form/date-field';
 
 /** Two days of the user's own choice, either of which may stay open. */
 @Component({

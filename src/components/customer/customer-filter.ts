@@ -7,12 +7,12 @@ import { Session } from '@app/core/session/session';
 import type { CrmConstants } from '@app/domain/customer/code-lists';
 import type { PickerColumn } from '@app/domain/select/select-columns';
 import { dateRange, type DatePreset } from '@app/domain/time/date-range';
-import { BaseOtherSelectComponent } from '../base-other-select/base-other-select';
-import { FilterPopover } from '../filter-popover/filter-popover';
-import { ItemSelectorComponent } from '../item-selector/item-selector';
-import { DateField } from '../picker-sheet/date-field';
-import { RegionSelect } from './region-select';
-import { UnitSelect } from './unit-select';
+import { BaseOtherSelectComponent } from '../form/base-other-select';
+import { FilterPopover } from '../page/filter-popover';
+import { ItemSelectorComponent } from '../form/item-selector';
+import { DateField } from '../form/date-field';
+import { RegionSelect } from '../form/region-select';
+import { UnitSelect } from '../form/unit-select';
 
 /** The conditions that it edits; others in the same record are left alone. */
 interface CustomerFilter {

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { locationOutline, personOutline } from 'ionicons/icons';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { levelText } from '@app/domain/customer/intent-level';
-import { LightIcon } from '../light-icon/light-icon';
+import { LightIcon } from '../page/light-icon';
 
 /** One more field that a list shows of each customer, as a rule the one that it is sorted by. */
 export interface ExtendField {

@@ -7,10 +7,10 @@ import type { ClueCustomerRow } from '@app/domain/customer/customer-list-row';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
 import type { Parameters } from '@app/domain/server/wire';
-import { LongList } from '../long-list/long-list';
-import { PickRow } from '../picker-frame/pick-row';
-import { PickerFrame } from '../picker-frame/picker-frame';
-import { DateFormatPipe } from '../pipes/pipes';
+import { LongList } from '../page/long-list';
+import { PickRow } from '../picker/pick-row';
+import { PickerFrame } from '../picker/picker-frame';
+import { DateFormatPipe } from '../text/pipes';
 
 /** Chooses a customer with a contract, one of the user's own customers, or a lead with its customer. Gives the row. */
 @Component({

@@ -6,9 +6,9 @@ import { Api } from '@app/core/server/api';
 import { Session } from '@app/core/session/session';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { LongList } from '../long-list/long-list';
-import { PickRow } from '../picker-frame/pick-row';
-import { PickerFrame } from '../picker-frame/picker-frame';
+import { LongList } from '../page/long-list';
+import { PickRow } from '../picker/pick-row';
+import { PickerFrame } from '../picker/picker-frame';
 
 /** Chooses one of the user's own customers as introducer: the row, or 0 for none. For a contract, also a new one. */
 @Component({

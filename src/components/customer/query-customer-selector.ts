@@ -6,9 +6,9 @@ import { Api } from '@app/core/server/api';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Parameters } from '@app/domain/server/wire';
-import { LongList } from '../long-list/long-list';
-import { PickRow } from '../picker-frame/pick-row';
-import { PickerFrame } from '../picker-frame/picker-frame';
+import { LongList } from '../page/long-list';
+import { PickRow } from '../picker/pick-row';
+import { PickerFrame } from '../picker/picker-frame';
 
 /** What "全部客户" gives. */
 export const allCustomers = '全部客户';

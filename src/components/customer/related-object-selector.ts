@@ -5,9 +5,9 @@ import { Api } from '@app/core/server/api';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
-import { LongList } from '../long-list/long-list';
-import { PickRow } from '../picker-frame/pick-row';
-import { PickerFrame } from '../picker-frame/picker-frame';
+import { LongList } from '../page/long-list';
+import { PickRow } from '../picker/pick-row';
+import { PickerFrame } from '../picker/picker-frame';
 
 /** Chooses a counterparty, such as a payee with its bank account. Gives the row. */
 @Component({

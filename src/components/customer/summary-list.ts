@@ -19,11 +19,11 @@ import {
   type VisitSummaryType,
 } from '@app/domain/customer/visit-summary';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { BackButton } from '../back-button/back-button';
-import { ListContent } from '../list-content/list-content';
-import { LongList } from '../long-list/long-list';
+import { BackButton } from '../page/back-button';
+import { ListContent } from '../page/list-content';
+import { LongList } from '../page/long-list';
 import { CustomerFollowItemComponent } from './customer-follow-item';
-import { SelectMaintainerNameComponent } from './select-maintainer-name';
+import { SelectMaintainerNameComponent } from '../staff/select-maintainer-name';
 
 /** The page of the customers behind one of the counters: their type is the title, and who may narrows them to a colleague. */
 @Component({

@@ -8,7 +8,7 @@ import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { Sms } from '@app/phone/sms';
-import { PickerFrame } from '../picker-frame/picker-frame';
+import { PickerFrame } from '../picker/picker-frame';
 
 /** One short message to several customers, which counts as a follow-up of each who has a number. */
 @Component({

@@ -3,8 +3,8 @@ import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import type { PickerColumn } from '@app/domain/select/select-columns';
-import { ItemSelectorComponent } from '../item-selector/item-selector';
-import { PickerFrame } from '../picker-frame/picker-frame';
+import { ItemSelectorComponent } from '../form/item-selector';
+import { PickerFrame } from '../picker/picker-frame';
 
 type ColourRecord = Readonly<Record<string, unknown>>;
 

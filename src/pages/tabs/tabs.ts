@@ -77,7 +77,7 @@ export class TabsPage {
   protected async showAddPage(): Promise<void> {
     this.globalAddPageShow.set(true);
     try {
-      const { GlobalAddComponent } = await import('@app/components/global-add/global-add');
+      const { GlobalAddComponent } = await import('./global-add/global-add');
       await this.pages.modal(GlobalAddComponent, {}, { cssClass: 'global-add-modal' }).closed;
     } finally {
       this.globalAddPageShow.set(false);

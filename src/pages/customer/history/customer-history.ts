@@ -4,9 +4,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BackButton } from '@app/components/back-button/back-button';
+import { BackButton } from '@app/components/page/back-button';
 import { CustomerItemComponent } from '@app/components/customer/customer-item';
-import { EmptyListView } from '@app/components/empty-list-view/empty-list-view';
+import { EmptyListView } from '@app/components/page/empty-list-view';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 

@@ -15,7 +15,7 @@ import {
   peopleOutline,
   warningOutline,
 } from 'ionicons/icons';
-import { BackButton } from '@app/components/back-button/back-button';
+import { BackButton } from '@app/components/page/back-button';
 import { MaintainCustomersComponent } from '@app/components/customer/maintain-customers';
 import { VisitCounters } from '@app/core/customer/visit-counters';
 import { PageOpener } from '@app/core/navigation/page-opener';

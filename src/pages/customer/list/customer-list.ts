@@ -10,7 +10,7 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import dayjs, { type ManipulateType } from 'dayjs/esm';
 import { add, caretDown } from 'ionicons/icons';
-import { BackButton } from '@app/components/back-button/back-button';
+import { BackButton } from '@app/components/page/back-button';
 import {
   AdvancedSearchComponent,
   type AdvancedSearch,
@@ -18,11 +18,11 @@ import {
 } from '@app/components/customer/advanced-search';
 import { CustomerCardComponent } from '@app/components/customer/customer-card';
 import { TextingComponent } from '@app/components/customer/texting';
-import { ItemSelectorComponent } from '@app/components/item-selector/item-selector';
-import { ListContent } from '@app/components/list-content/list-content';
-import { LongList } from '@app/components/long-list/long-list';
-import { SearchField } from '@app/components/search-field/search-field';
-import { TabBarComponent, type TabKey } from '@app/components/tab-bar/tab-bar';
+import { ItemSelectorComponent } from '@app/components/form/item-selector';
+import { ListContent } from '@app/components/page/list-content';
+import { LongList } from '@app/components/page/long-list';
+import { SearchField } from '@app/components/page/search-field';
+import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { BackKey } from '@app/core/navigation/back-key';
 import { PageOpener } from '@app/core/navigation/page-opener';

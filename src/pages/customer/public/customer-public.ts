@@ -4,18 +4,18 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { funnelOutline } from 'ionicons/icons';
-import { BackButton } from '@app/components/back-button/back-button';
+import { BackButton } from '@app/components/page/back-button';
 import { CustomerFilterComponent } from '@app/components/customer/customer-filter';
 import { CustomerItemComponent, type ExtendField } from '@app/components/customer/customer-item';
-import { openFilter } from '@app/components/filter-popover/open-filter';
-import { ListContent } from '@app/components/list-content/list-content';
+import { openFilter } from '@app/components/page/open-filter';
+import { ListContent } from '@app/components/page/list-content';
 import {
   ListFilterBarComponent,
   type ListFilterButton,
   type ListFilterOption,
-} from '@app/components/list-filter-bar/list-filter-bar';
-import { LongList } from '@app/components/long-list/long-list';
-import { SearchField } from '@app/components/search-field/search-field';
+} from '@app/components/page/list-filter-bar';
+import { LongList } from '@app/components/page/long-list';
+import { SearchField } from '@app/components/page/search-field';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { RecentlyViewed } from '@app/core/lists/recently-viewed';
 import { PageOpener } from '@app/core/navigation/page-opener';

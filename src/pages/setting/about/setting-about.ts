@@ -9,7 +9,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonNote } from '@ionic/angular/ion-note';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BackButton } from '@app/components/back-button/back-button';
+import { BackButton } from '@app/components/page/back-button';
 import { AppConfig } from '@app/core/config/app-config';
 import { Api } from '@app/core/server/api';
 import { KeyValueStorage } from '@app/core/storage/key-value-storage';

@@ -11,7 +11,7 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { ItemReorderEventDetail } from '@ionic/angular';
-import { BackButton } from '@app/components/back-button/back-button';
+import { BackButton } from '@app/components/page/back-button';
 import { Settings } from '@app/core/config/settings';
 import { Popedoms } from '@app/core/session/popedoms';
 import type { DashboardApp, DashboardNotice } from '@app/domain/settings/dashboard-defaults';

@@ -10,7 +10,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BackButton } from '@app/components/back-button/back-button';
+import { BackButton } from '@app/components/page/back-button';
 import { AppConfig } from '@app/core/config/app-config';
 
 /** A problem, handed to the phone's mail application, where the user sends it. */

@@ -6,7 +6,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { AutoAvatarComponent } from '@app/components/auto-avatar/auto-avatar';
+import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
 import { Api } from '@app/core/server/api';

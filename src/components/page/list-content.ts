@@ -1,0 +1,88 @@
+import {
+  Component,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  untracked,
+  viewChild,
+  type AfterViewInit,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import type { AnyListLoader } from '@app/core/lists/list-loader';
+import { EmptyListView } from './empty-list-view';
+
+/**
+ * The scrolling part of a page with a list: it is pulled down to reload, its end brings the next page, and without rows
+ * it says so. The rows are its content.
+ */
+@Component({
+  selector: 'list-content',
+  imports: [
+    EmptyListView,
+    IonContent,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+  ],
+  template: `
+    <ion-content>
+      @if (loader(); as loader) {
+        <ion-refresher slot="fixed" (ionRefresh)="loader.onRefresh($event)">
+          <ion-refresher-content pullingText="下拉刷新" />
+        </ion-refresher>
+      }
+      <ng-content />
+      @if (loader(); as loader) {
+        @if (loader.empty()) {
+          <empty-list-view />
+        }
+        @if (isPaged()) {
+          <ion-infinite-scroll (ionInfinite)="loader.onScroll($event)"
+            ><ion-infinite-scroll-content
+          /></ion-infinite-scroll>
+        }
+      }
+    </ion-content>
+  `,
+  styles: ':host { display: contents; }',
+})
+export class ListContent implements AfterViewInit {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** Without one, the rows come whole and stay as they are. */
+  readonly loader = input<AnyListLoader>();
+  readonly isPaged = input(true);
+
+  private readonly content = viewChild.required<IonContent, ElementRef<HTMLIonContentElement>>(IonContent, {
+    read: ElementRef,
+  });
+
+  private readonly refresher = viewChild<IonRefresher, ElementRef<HTMLIonRefresherElement>>(IonRefresher, {
+    read: ElementRef,
+  });
+  private readonly scroll = viewChild<IonInfiniteScroll, ElementRef<HTMLIonInfiniteScrollElement>>(
+    IonInfiniteScroll,
+    { read: ElementRef },
+  );
+
+  constructor() {
+    // Another list, or another question, is read from its beginning, and doesn't wait for the answer to the old one.
+    effect(() => {
+      const loader = this.loader();
+      loader?.questions();
+      void this.content().nativeElement.scrollToTop?.(0);
+      void this.refresher()?.nativeElement.complete?.();
+      void this.scroll()?.nativeElement.complete?.();
+      untracked(() => loader?.retry());
+    });
+  }
+
+  ngAfterViewInit(): void {
+    this.element.closest('.ion-page')?.addEventListener('ionViewWillEnter', () => this.loader()?.retry());
+  }
+}

@@ -1,0 +1,162 @@
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { caretDown } from 'ionicons/icons';
+import { BackKey } from '@app/core/navigation/back-key';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import {
+  buildSelectColumns,
+  textsOf,
+  startValues,
+  type SelectOption,
+} from '@app/domain/select/select-columns';
+import { formatDate, today } from '@app/domain/text/dates';
+import { pickColumns, pickDate } from '../picker/pick';
+
+export interface ListFilterOption extends SelectOption {
+  icon?: string;
+}
+
+/** One button above a list. Pages add fields of their own and find them again in the events' `target`. */
+export interface ListFilterButton {
+  type: 'menu' | 'button' | 'select' | 'date';
+  title?: string;
+  icon?: string;
+  options?: ListFilterOption[];
+  /** A menu's start value. */
+  value?: ListFilterOption['value'];
+  /** A date's start value; without it, today. */
+  default?: string;
+  /** Stands between the parts of a select's or a date's value. */
+  join?: string;
+  displayFormat?: string;
+}
+
+type Value = string | number | null;
+
+export interface MenuChange<Button extends ListFilterButton> {
+  target: Button;
+  value: Value;
+  /** The chosen option; an empty record for one without a value. */
+  current: Partial<ListFilterOption>;
+}
+
+/**
+ * The filter buttons above a list: menus, linked columns, days, and plain buttons. It reports what is chosen; the page
+ * keeps its own conditions, with the same start values.
+ */
+@Component({
+  selector: 'list-filter-bar',
+  imports: [IonIcon],
+  templateUrl: './list-filter-bar.html',
+  styleUrl: './list-filter-bar.scss',
+  host: { '(keydown.escape)': 'opened.set(undefined)' },
+})
+export class ListFilterBarComponent<Button extends ListFilterButton> {
+  private readonly pages = inject(PageOpener);
+  protected readonly caretDown = caretDown;
+
+  readonly buttons = input.required<readonly Button[]>();
+
+  readonly buttonClick = output<{ target: Button }>();
+  readonly menuChange = output<MenuChange<Button>>();
+  readonly selectChange = output<{ target: Button; value: string[] }>();
+
+  /** Read once; later buttons change labels and options only. */
+  private readonly values = linkedSignal<readonly Button[], Value[]>({
+    source: this.buttons,
+    computation: (buttons, before) =>
+      buttons.map((button, index) =>
+        index in (before?.value ?? []) ? before!.value[index] : startValue(button),
+      ),
+  });
+  protected readonly opened = signal<number | undefined>(undefined);
+
+  constructor() {
+    inject(BackKey).guard(() => {
+      const isOpen = !!this.menu();
+      this.opened.set(undefined);
+      return isOpen;
+    });
+  }
+
+  protected readonly shown = computed(() =>
+    this.buttons().map((button, index) => ({ button, text: textOf(button, this.values()[index]) })),
+  );
+  protected readonly menu = computed(() => {
+    const index = this.opened();
+    const options = index === undefined ? [] : (this.buttons()[index]?.options ?? []);
+    return index !== undefined && options.length
+      ? { index, options, value: this.values()[index] }
+      : undefined;
+  });
+
+  /** Changes what a button shows, and tells nobody. */
+  setValue(index: number, value: Value): void {
+    this.values.update((values) => Object.assign([...values], { [index]: value }));
+  }
+
+  protected async tap(index: number): Promise<void> {
+    const button = this.buttons()[index];
+    if (button.type === 'menu') {
+      this.opened.update((opened) => (opened === index ? undefined : index));
+    } else if (button.type === 'select') {
+      const join = separatorOf(button);
+      const columns = buildSelectColumns(button.options ?? []);
+      const chosen = await pickColumns(this.pages, columns, String(this.values()[index] ?? '').split(join));
+      if (chosen) this.report(index, chosen.join(join));
+    } else if (button.type === 'date') {
+      const hasDays = !button.displayFormat || button.displayFormat.includes('D');
+      const day = await pickDate(this.pages, String(this.values()[index]), hasDays);
+      if (day) this.report(index, day);
+    } else {
+      this.buttonClick.emit({ target: button });
+    }
+  }
+
+  private report(index: number, value: string): void {
+    this.setValue(index, value);
+    const target = this.buttons()[index];
+    this.selectChange.emit({ target, value: value.split(separatorOf(target)) });
+  }
+
+  protected choose(index: number, { value }: ListFilterOption): void {
+    const target = this.buttons()[index];
+    this.setValue(index, value);
+    this.opened.set(undefined);
+    const current = (value && target.options?.find((option) => option.value === value)) || {};
+    this.menuChange.emit({ target, value, current });
+  }
+}
+
+function separatorOf(button: ListFilterButton): string {
+  return button.join ?? '-';
+}
+
+function startValue(button: ListFilterButton): Value {
+  switch (button.type) {
+    case 'menu':
+      return button.value || (button.options?.filter((option) => option.default).at(-1)?.value ?? null);
+    case 'select':
+      return startValues(button.options ?? []).join(separatorOf(button));
+    case 'date':
+      return button.default || today();
+    default:
+      return null;
+  }
+}
+
+function textOf(button: ListFilterButton, value: Value): string | undefined {
+  switch (button.type) {
+    case 'menu':
+      return button.options?.find((option) => option.value === value)?.label ?? button.title;
+    case 'select': {
+      const join = separatorOf(button);
+      const texts = textsOf(buildSelectColumns(button.options ?? []), String(value ?? '').split(join));
+      return texts.join(join).trim() || button.title;
+    }
+    case 'date':
+      return formatDate(value, button.displayFormat ?? 'YYYY-MM-DD');
+    case 'button':
+      return button.title;
+  }
+}

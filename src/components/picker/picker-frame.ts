@@ -1,0 +1,50 @@
+import { Component, input, output, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import type { AnyListLoader } from '@app/core/lists/list-loader';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import { ListContent } from '../page/list-content';
+import { SearchField } from '../page/search-field';
+
+/**
+ * The frame that pickers share. The rows are its content, buttons for the header's end carry `slot="end"`. The picker
+ * hands its choice back through its own `injectLeave`; closing it without a choice gives no value, which changes nothing.
+ */
+@Component({
+  selector: 'picker-frame',
+  imports: [ListContent, IonButton, IonButtons, IonHeader, IonTitle, IonToolbar, SearchField],
+  templateUrl: './picker-frame.html',
+  styles: ':host { display: contents; }',
+})
+export class PickerFrame implements OnInit {
+  private readonly leave = injectLeave();
+
+  readonly title = input.required<string>();
+  /** What "关闭" hands back, for the few pickers where that is a choice too. */
+  readonly closeValue = input<unknown>();
+  /** Without a placeholder there is no search. */
+  readonly placeholder = input<string>();
+  /** The frame has it load and search. Without one, the rows come whole and stay as they are. */
+  readonly loader = input<AnyListLoader>();
+  /** A search isn't covered by the loading indicator. */
+  readonly searchesQuietly = input(false);
+
+  ngOnInit(): void {
+    void this.loader()?.reload({ overlay: true });
+  }
+
+  protected close(): Promise<void> {
+    return this.leave({ value: this.closeValue() });
+  }
+
+  /** For pickers that search by themselves. */
+  readonly searched = output<string>();
+
+  protected search(keyword: string): void {
+    this.searched.emit(keyword);
+    void this.loader()?.search(keyword, { overlay: !this.searchesQuietly() });
+  }
+}

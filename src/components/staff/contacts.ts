@@ -1,0 +1,96 @@
+import { Component, computed, inject, signal, type OnInit } from '@angular/core';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import { Dialogs } from '@app/core/ui/dialogs';
+import { LoadingIndicator } from '@app/core/ui/loading-indicator';
+import { groupByLetter } from '@app/domain/staff/staff-contact';
+import { ChineseReadings, liesInChain } from '@app/domain/text/readings';
+import { AddressBook } from '@app/phone/address-book';
+import { AutoAvatarComponent } from './auto-avatar';
+import { EmptyListView } from '../page/empty-list-view';
+import { LongList } from '../page/long-list';
+import { PickRow } from '../picker/pick-row';
+import { PickerFrame } from '../picker/picker-frame';
+
+interface Entry {
+  name: string;
+  numbers: string[];
+  readings: string[][];
+  initials: string[][];
+}
+
+/** Chooses a person with a Chinese name, and a number, from the phone's address book: `displayName` and `phoneNumber`. */
+@Component({
+  selector: 'contacts',
+  imports: [AutoAvatarComponent, EmptyListView, LongList, PickerFrame, PickRow],
+  templateUrl: './contacts.html',
+  styleUrl: './contacts.scss',
+})
+export class ContactsComponent implements OnInit {
+  private readonly addressBook = inject(AddressBook);
+  private readonly dialogs = inject(Dialogs);
+  private readonly loading = inject(LoadingIndicator);
+  protected readonly leave = injectLeave();
+
+  protected readonly entries = signal<readonly Entry[]>([]);
+  protected readonly searchText = signal('');
+  /** Letters and people in one list. */
+  protected readonly rows = computed(() =>
+    groupByLetter(
+      this.entries().filter((entry) => isFound(entry, this.searchText())),
+      (entry) => entry.readings[0][0],
+    ).flatMap(({ key, list }) => [{ key }, ...list.map((entry) => ({ entry }))]),
+  );
+
+  async ngOnInit(): Promise<void> {
+    const done = this.loading.show();
+    try {
+      const [contacts, { default: table }] = await Promise.all([
+        this.addressBook.getContacts(),
+        import('@app/domain/text/readings.json'),
+      ]);
+      const chinese = new ChineseReadings(table);
+      const entries = contacts.map(({ name, numbers }) => {
+        const readings = chinese.of(name);
+        return {
+          name,
+          numbers,
+          readings,
+          initials: readings.map((choices) => choices.map((text) => text[0])),
+        };
+      });
+      this.entries.set(entries.filter(({ numbers, readings }) => numbers.length && readings.length));
+    } catch {
+      // Without an address book, nobody is listed.
+    } finally {
+      done();
+    }
+  }
+
+  protected async select({ name: displayName, numbers }: Entry): Promise<void> {
+    if (numbers.length === 1)
+      return this.leave({ value: { displayName, phoneNumber: digitsOf(numbers[0]) } });
+    const offered = [...new Set(numbers)];
+    const { button, choice } = await this.dialogs.askForOne(
+      { header: '请选择一个电话号码', isOpen: true },
+      offered,
+      '取消',
+      '确定',
+    );
+    if (button !== '确定') return;
+    const number = choice === undefined ? undefined : digitsOf(offered[choice]);
+    await this.leave({ value: { displayName, phoneNumber: number } });
+  }
+}
+
+function isFound({ name, numbers, readings, initials }: Entry, text: string): boolean {
+  return (
+    name.includes(text) ||
+    numbers.some((number) => number.includes(text)) ||
+    liesInChain(readings, text) ||
+    liesInChain(initials, text)
+  );
+}
+
+function digitsOf(number: string): string {
+  return number.replaceAll('+86', '').replace(/\D/g, '');
+}

@@ -1,0 +1,82 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { trash } from 'ionicons/icons';
+import { BackButton } from '@app/components/page/back-button';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
+import { Auth } from '@app/core/session/auth';
+import { Login } from '@app/core/session/login';
+import { RememberedLogins } from '@app/core/session/remembered-logins';
+import type { CompanyServer } from '@app/domain/company/company-server';
+
+@Component({
+  selector: 'page-apply-list',
+  imports: [
+    BackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonList,
+    IonTitle,
+    IonToolbar,
+  ],
+  templateUrl: './apply-list.html',
+})
+export class ApplyListPage {
+  private readonly api = inject(Api);
+  private readonly auth = inject(Auth);
+  private readonly logins = inject(Login);
+  private readonly pages = inject(PageOpener);
+  private readonly rememberedLogins = inject(RememberedLogins);
+
+  protected readonly companies = signal<CompanyServer[] | undefined>(undefined);
+  protected readonly trash = trash;
+  private hasOfferedForm = false;
+
+  ionViewWillEnter(): Promise<void> {
+    return this.refreshCompanies();
+  }
+
+  /** An empty list leads on to the form, once: whoever comes back from there may stay. */
+  private async refreshCompanies(): Promise<void> {
+    const companies = await this.auth.getAllCompanyServer();
+    this.companies.set(companies);
+    if (companies.length || this.hasOfferedForm) return;
+    this.hasOfferedForm = true;
+    await this.goAddForm();
+  }
+
+  protected goAddForm(): Promise<void> {
+    return this.pages.push('ApplyFormPage');
+  }
+
+  protected goLogin(company: CompanyServer): Promise<void> {
+    return this.logins.openCompany(company, this.pages);
+  }
+
+  protected async removeCompanyServer(company: CompanyServer): Promise<void> {
+    await Promise.all([this.auth.removeCompanyServer(company), this.rememberedLogins.forget(company)]).catch(
+      this.api.showFailure,
+    );
+    await this.refreshCompanies();
+  }
+}

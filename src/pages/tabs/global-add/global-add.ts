@@ -1,0 +1,72 @@
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { close } from 'ionicons/icons';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import type { PageName } from '@app/core/navigation/page-registry';
+import { Popedoms } from '@app/core/session/popedoms';
+import { useDarkStatusBar } from '@app/core/ui/dark-status-bar';
+import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
+
+interface Creation {
+  title: string;
+  icon: string;
+  page: PageName;
+  popedom?: string;
+}
+
+/** The quick-create menu: today's date, and a button for each thing that the user may create. */
+@Component({
+  selector: 'global-add',
+  imports: [IonContent, IonIcon],
+  templateUrl: './global-add.html',
+  styleUrl: './global-add.scss',
+})
+export class GlobalAddComponent {
+  private readonly pages = inject(PageOpener);
+
+  protected readonly closeIcon = close;
+  protected readonly creations = inject(Popedoms).popedomFilter<'popedom', Creation>([
+    { title: '新建客户', icon: 'add-002', page: 'CustomerEditPage' },
+    { title: '新建线索', icon: 'add-001', page: 'CustomerIntentionClueDetailPage' },
+    { title: '新建跟进', icon: 'add-003', page: 'CustomerDynamicFollowEditPage' },
+    {
+      title: '新建合同',
+      icon: 'add-006',
+      page: 'ContractDetailPage',
+      popedom: PopedomCodes.Contract.ContractList,
+    },
+  ]);
+
+  private readonly now = signal(new Date());
+  protected readonly dateDay = computed(() => String(this.now().getDate()).padStart(2, '0'));
+  protected readonly dateWeek = computed(() => this.now().toLocaleDateString('zh-CN', { weekday: 'long' }));
+  protected readonly dateMonth = computed(
+    () => `${String(this.now().getMonth() + 1).padStart(2, '0')}/${this.now().getFullYear()}`,
+  );
+
+  constructor() {
+    useDarkStatusBar();
+    const timer = setInterval(() => this.now.set(new Date()), 1000);
+    inject(DestroyRef).onDestroy(() => clearInterval(timer));
+  }
+
+  protected readonly close = injectLeave();
+
+  /** Leads and follow-ups belong to a customer, whom the user chooses, or creates, first. */
+  protected async goPage(page: PageName): Promise<void> {
+    await this.close();
+    const needsCustomer = page !== 'CustomerEditPage' && page !== 'ContractDetailPage';
+    if (!needsCustomer || !this.pages.isAvailable(page)) return this.pages.pushOnRoot(page);
+
+    const open = (customer?: CustomerListRow) =>
+      customer && this.pages.pushOnRoot(page, { customer, type: 'add' });
+    const { CustomerSelectorComponent } = await import('@app/components/customer/customer-selector');
+    const parameters = {
+      isCustomer: true,
+      callback: () => this.pages.pushOnRoot('CustomerEditPage', { callback: open }),
+    };
+    await open(await this.pages.modal<CustomerListRow>(CustomerSelectorComponent, parameters).closed);
+  }
+}
