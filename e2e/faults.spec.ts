@@ -82,7 +82,7 @@ test('an empty reply is an answer without data', async ({ phone, page, north }) 
   north.faults.set({ kind: 'empty' });
   await phone.tap('请求');
   await expect(page.getByText('没有回答')).toBeVisible();
-  await expect(page.locator('ion-toast')).toHaveCount(0);
+  await expect(page.locator('.toast')).toHaveCount(0);
 });
 
 test('a login that is answered too late takes nobody away', async ({ phone, page, north }) => {

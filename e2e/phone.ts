@@ -25,7 +25,7 @@ export class Phone {
   }
 
   message(text: string) {
-    return this.page.locator('ion-toast', { hasText: text });
+    return this.page.locator('.toast', { hasText: text });
   }
 
   async fill(label: string, text: string): Promise<void> {

@@ -2,7 +2,7 @@ import { Component, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { funnelOutline, star } from 'ionicons/icons';
-import { AutoCompleteModalComponent } from '@app/components/picker/auto-complete-modal';
+import { pickText } from '@app/components/picker/pick';
 import { BaseOtherSelectComponent } from '@app/components/form/base-other-select';
 import { ItemSelectorComponent } from '@app/components/form/item-selector';
 import { ListFilterBarComponent, type ListFilterButton } from '@app/components/page/list-filter-bar';
@@ -134,7 +134,6 @@ export class GalleryChoices {
   }
 
   protected async complete(): Promise<void> {
-    const parameters = { title: '排序', list: sorts };
-    this.say(await this.pages.modal<string>(AutoCompleteModalComponent, parameters).closed);
+    this.say(await pickText(this.pages, { title: '排序', list: sorts }));
   }
 }

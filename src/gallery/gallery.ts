@@ -1,17 +1,16 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { PageHeader } from '@app/components/page/page-header';
 import { openFilter } from '@app/components/page/open-filter';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { Work } from '@app/core/ui/work';
 import { GalleryChoices } from './choices';
 import { GalleryFiles } from './files';
 import { GalleryPickers } from './pickers';
@@ -24,19 +23,17 @@ import { SamplePicker } from './sample-picker';
 @Component({
   selector: 'app-gallery',
   imports: [
+    PageHeader,
     GalleryChoices,
     GalleryFiles,
     GalleryPickers,
     GalleryPieces,
     IonButton,
     IonContent,
-    IonHeader,
     IonInput,
     IonItem,
     IonLabel,
     IonList,
-    IonTitle,
-    IonToolbar,
   ],
   templateUrl: './gallery.html',
 })
@@ -49,20 +46,17 @@ export class Gallery {
 
   protected readonly answer = signal('尚未请求');
 
+  private readonly work = new Work();
+
   /** Two requests at once, as pages send them. */
   protected async ask(): Promise<void> {
-    this.api.presentLoading();
     const paths = [ApiEndpoints.Crm.Init, ApiEndpoints.Crm.BaseData];
-    const replies = await Promise.all(
-      paths.map((path) => this.api.get(path).catch(this.api.defaultCatchHandler)),
-    );
-    this.api.dismissLoading();
-    this.answer.set(replies.every((reply) => reply?.data) ? '已回答' : '没有回答');
+    const replies = await this.work.run(() => Promise.all(paths.map((path) => this.api.get(path))));
+    this.answer.set(replies?.result.every((reply) => reply.data) ? '已回答' : '没有回答');
   }
 
   protected async pick(isFailing: boolean): Promise<void> {
-    const choice = await this.pages.modal<string>(SamplePicker, { isFailing }).closed;
-    this.picked.set(choice ?? '没有改变');
+    this.picked.set((await this.pages.modal(SamplePicker, { isFailing }).closed) ?? '没有改变');
   }
 
   protected fillIn(): Promise<void> {
@@ -70,9 +64,7 @@ export class Gallery {
   }
 
   protected async filter(): Promise<void> {
-    const changed = await openFilter<{ level: string }>(this.pages, SampleFilter, {
-      value: this.conditions(),
-    });
+    const changed = await openFilter(this.pages, SampleFilter, this.conditions());
     if (changed) this.conditions.set(changed);
   }
 }

@@ -1,20 +1,21 @@
-import { Component, inject, signal, type Type } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { CustomerSelectorComponent } from '@app/components/customer/customer-selector';
-import { IntroducerSelectorComponent } from '@app/components/customer/introducer-selector';
-import { QueryCustomerSelectorComponent } from '@app/components/customer/query-customer-selector';
-import { RelatedObjectSelectorComponent } from '@app/components/customer/related-object-selector';
-import { SelectMaintainerNameComponent } from '@app/components/staff/select-maintainer-name';
-import { LocationSelectorComponent } from '@app/components/map/location-selector';
-import { ReclassifyComponent } from '@app/components/vehicle/reclassify';
-import { PageOpener, type PageParameters } from '@app/core/navigation/page-opener';
+import {
+  pickCustomer,
+  pickIntroducer,
+  pickQueryCustomer,
+  pickRelatedObject,
+} from '@app/components/customer/pick';
+import { pickLocation } from '@app/components/map/pick';
+import { pickFromAddressBook, pickMaintainer } from '@app/components/staff/pick';
+import { pickColour } from '@app/components/vehicle/pick';
+import { PageOpener } from '@app/core/navigation/page-opener';
 import { SysInfo } from '@app/core/server/sys-info';
 import { SampleContacts } from './sample-contacts';
 
 interface Picker {
   name: string;
-  component: Type<unknown>;
-  parameters?: PageParameters;
+  open: () => Promise<unknown>;
 }
 
 @Component({
@@ -26,7 +27,6 @@ interface Picker {
       @for (picker of pickers; track picker.name) {
         <ion-button size="small" fill="outline" (click)="pick(picker)">{{ picker.name }}</ion-button>
       }
-      <ion-button size="small" fill="outline" (click)="pickColour()">颜色</ion-button>
       <output aria-label="选择结果">{{ result() }}</output>
     </section>
   `,
@@ -40,46 +40,43 @@ export class GalleryPickers {
   protected readonly pickers: Picker[] = [
     {
       name: '签约客户',
-      component: CustomerSelectorComponent,
-      parameters: { callback: () => this.result.update((result) => `${result} 新客户`) },
+      open: () =>
+        pickCustomer(this.pages, { callback: () => this.result.update((result) => `${result} 新客户`) }),
     },
-    { name: '我的客户', component: CustomerSelectorComponent, parameters: { isCustomer: true } },
-    { name: '线索客户', component: CustomerSelectorComponent, parameters: { visitorCustomers: true } },
-    { name: '介绍人', component: IntroducerSelectorComponent },
-    {
-      name: '查询客户',
-      component: QueryCustomerSelectorComponent,
-      parameters: { filter: { city: '徐州市' } },
-    },
-    { name: '往来对象', component: RelatedObjectSelectorComponent },
-    { name: '维系人', component: SelectMaintainerNameComponent },
+    { name: '我的客户', open: () => pickCustomer(this.pages, { isCustomer: true }) },
+    { name: '线索客户', open: () => pickCustomer(this.pages, { visitorCustomers: true }) },
+    { name: '介绍人', open: () => pickIntroducer(this.pages) },
+    { name: '查询客户', open: () => pickQueryCustomer(this.pages, { filter: { city: '徐州市' } }) },
+    { name: '往来对象', open: () => pickRelatedObject(this.pages) },
+    { name: '维系人', open: () => pickMaintainer(this.pages) },
     {
       name: '销售员',
-      component: SelectMaintainerNameComponent,
-      parameters: { title: '选择销售员', showDepartment: false },
+      open: () => pickMaintainer(this.pages, { title: '选择销售员', showDepartment: false }),
     },
-    { name: '通讯录', component: SampleContacts },
-    { name: '地点', component: LocationSelectorComponent, parameters: { center: [117.19, 34.235] } },
-    { name: '当前位置', component: LocationSelectorComponent },
+    { name: '通讯录', open: () => this.pages.modal(SampleContacts).closed },
+    { name: '空通讯录', open: () => pickFromAddressBook(this.pages) },
+    { name: '地点', open: () => pickLocation(this.pages, { center: [117.19, 34.235] }) },
+    { name: '当前位置', open: () => pickLocation(this.pages) },
     {
       name: '查看地址',
-      component: LocationSelectorComponent,
-      parameters: {
-        center: [117.19, 34.23],
-        readonly: true,
-        customer: { mobile: '13900000000', address: '工业园1号', latitude: 34.23, longitude: 117.19 },
-      },
+      open: () =>
+        pickLocation(this.pages, {
+          center: [117.19, 34.23],
+          readonly: true,
+          customer: { mobile: '13900000000', address: '工业园1号', latitude: 34.23, longitude: 117.19 },
+        }),
     },
+    { name: '颜色', open: () => this.pickColour() },
   ];
 
-  protected async pick({ component, parameters }: Picker): Promise<void> {
-    const result = await this.pages.modal(component, parameters).closed;
+  protected async pick({ open }: Picker): Promise<void> {
+    const result = await open();
     this.result.set(result === undefined ? '没有改变' : JSON.stringify(result));
   }
 
-  protected async pickColour(): Promise<void> {
-    const { vehicleColor: data } = await this.sysInfo.getCustomerBaseData();
-    const parameters = { level: ['dataId', 'parentId'], data, value: ['白色'] };
-    await this.pick({ name: '颜色', component: ReclassifyComponent, parameters });
+  private async pickColour(): Promise<unknown> {
+    const { vehicleColor } = await this.sysInfo.getCustomerBaseData();
+    const data = (vehicleColor ?? []).map((colour) => ({ ...colour }));
+    return pickColour(this.pages, { level: ['dataId', 'parentId'], data, value: ['白色'] });
   }
 }

@@ -25,6 +25,6 @@ import { injectLeave } from '@app/core/navigation/page-opener';
   `,
 })
 export class SampleFilter {
-  protected readonly leave = injectLeave();
+  readonly leave = injectLeave<{ level: string }>();
   readonly value = model({ level: '' });
 }

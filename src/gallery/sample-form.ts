@@ -1,25 +1,16 @@
 import { Component, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BackButton } from '@app/components/page/back-button';
+import { PageHeader } from '@app/components/page/page-header';
 import { BackKey } from '@app/core/navigation/back-key';
 import { injectLeave } from '@app/core/navigation/page-opener';
 
 /** A page that asks before it is left, by its own button as by the phone's key. */
 @Component({
   selector: 'app-sample-form',
-  imports: [BackButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar],
+  imports: [PageHeader, IonContent],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start"><app-back-button /></ion-buttons>
-        <ion-title>未保存的表单</ion-title>
-      </ion-toolbar>
-    </ion-header>
+    <page-header title="未保存的表单" />
     <ion-content />
   `,
 })
@@ -28,7 +19,10 @@ export class SampleForm {
   private readonly leave = injectLeave();
 
   constructor() {
-    inject(BackKey).guard(() => void this.ask());
+    inject(BackKey).guard(
+      () => true,
+      () => void this.ask(),
+    );
   }
 
   private async ask(): Promise<void> {

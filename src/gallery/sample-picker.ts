@@ -28,7 +28,7 @@ names[1] = '内蒙古自治区鄂尔多斯市准格尔旗薛家湾镇兴隆矿�
 })
 export class SamplePicker {
   private readonly api = inject(Api);
-  protected readonly leave = injectLeave();
+  readonly leave = injectLeave<string>();
   readonly isFailing = input(false);
 
   protected readonly companies = new ListLoader(async (pageNo, keyword) => {

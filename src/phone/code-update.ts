@@ -28,7 +28,7 @@ export class CodeUpdate {
    * Starts the application again with a package that was fetched earlier, if there is one; then nothing follows in this
    * page. When the new code does not get as far as `confirm`, the phone goes back to the old one by itself.
    */
-  async install(announce: () => Promise<void>): Promise<void> {
+  async install(announce: () => void): Promise<void> {
     const waiting = localStorage.getItem(waitingKey);
     if (!this.platform.isNative || !waiting) return;
     // Each package is tried once: one that fails must not come back at every start.
@@ -37,7 +37,7 @@ export class CodeUpdate {
     if (build !== (await this.application.getVersionCode())) return;
     const { LiveUpdate } = await import('@capawesome/capacitor-live-update');
     await LiveUpdate.setNextBundle({ bundleId: version });
-    await announce();
+    announce();
     await LiveUpdate.reload();
     await new Promise(() => undefined);
   }

@@ -1,21 +1,20 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { PageHeader } from '../page/page-header';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Session } from '@app/core/session/session';
-import { chooseMaintainer, type MaintainerChoice } from '@app/domain/customer/maintainer';
+import { chooseMaintainer } from '@app/domain/customer/maintainer';
 import { buildSelectColumns } from '@app/domain/select/select-columns';
+import { dayOf } from '@app/domain/time/days';
 import { dateRange, withTimes, type DatePreset, type DateRange } from '@app/domain/time/date-range';
 import { ItemSelectorComponent } from '../form/item-selector';
 import { DateField } from '../form/date-field';
-import { CustomTimeComponent } from './custom-time';
-import { SelectMaintainerNameComponent } from '../staff/select-maintainer-name';
+import { pickTimeRange } from './pick';
+import { pickMaintainer } from '../staff/pick';
 import { UnitSelect } from '../form/unit-select';
 
 /** Which chip is chosen in each row of dates. */
@@ -59,14 +58,12 @@ const rows: {
 @Component({
   selector: 'advanced-search',
   imports: [
+    PageHeader,
     DateField,
     FormsModule,
     IonButton,
-    IonButtons,
     IonContent,
     IonFooter,
-    IonHeader,
-    IonTitle,
     IonToolbar,
     ItemSelectorComponent,
     UnitSelect,
@@ -77,7 +74,7 @@ const rows: {
 export class AdvancedSearchComponent {
   private readonly pages = inject(PageOpener);
   private readonly session = inject(Session);
-  protected readonly leave = injectLeave();
+  readonly leave = injectLeave<AdvancedSearch>();
 
   readonly value = input.required<Record<string, unknown>>();
   readonly dateTime = input<DateChoices>({});
@@ -96,8 +93,9 @@ export class AdvancedSearchComponent {
     const [from, to] = [`${column}__gte`, `${column}__lte`];
     let range: DateRange | undefined;
     if (preset === custom) {
-      const dataTime = [from, to].map((key) => String(this.search()[key] ?? '').slice(0, 10));
-      range = await this.pages.modal<DateRange>(CustomTimeComponent, { dataTime }).closed;
+      const dayOfCondition = (key: string) => dayOf(String(this.search()[key] ?? ''));
+      const dataTime = [dayOfCondition(from), dayOfCondition(to)] as const;
+      range = await pickTimeRange(this.pages, { dataTime });
     } else {
       range = dateRange(preset as DatePreset);
     }
@@ -105,7 +103,7 @@ export class AdvancedSearchComponent {
   }
 
   protected async selectSeller(): Promise<void> {
-    const answer = await this.pages.modal<MaintainerChoice>(SelectMaintainerNameComponent).closed;
+    const answer = await pickMaintainer(this.pages);
     if (!answer) return;
     const { label, maintainerId } = chooseMaintainer(answer, this.session.user()?.extend.userId ?? '');
     this.change({

@@ -20,7 +20,7 @@ import { LightIcon } from '../page/light-icon';
       border-radius: 50%;
       background: rgba(var(--ion-color-primary-rgb), 0.1);
       color: var(--ion-color-primary);
-      font-size: 20px;
+      font-size: 1.25rem;
     }
   `,
 })

@@ -20,7 +20,7 @@ import { DateField } from '../form/date-field';
   `,
 })
 export class CustomTimeComponent {
-  protected readonly leave = injectLeave();
+  readonly leave = injectLeave<DateRange>();
   readonly dataTime = input<DateRange>(['', '']);
   protected readonly from = linkedSignal(() => this.dataTime()[0]);
   protected readonly to = linkedSignal(() => this.dataTime()[1]);

@@ -5,6 +5,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Session } from '@app/core/session/session';
 import type { CrmConstants } from '@app/domain/customer/code-lists';
+import type { Condition } from '@app/domain/server/conditions';
 import type { PickerColumn } from '@app/domain/select/select-columns';
 import { dateRange, type DatePreset } from '@app/domain/time/date-range';
 import { BaseOtherSelectComponent } from '../form/base-other-select';
@@ -44,7 +45,7 @@ interface CustomerFilter {
 })
 export class CustomerFilterComponent {
   private readonly session = inject(Session);
-  protected readonly leave = injectLeave();
+  readonly leave = injectLeave<Condition>();
 
   readonly conditionConfig = input<CrmConstants>({});
   readonly value = input.required<CustomerFilter>();

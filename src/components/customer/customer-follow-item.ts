@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { purchaseText, type VisitSummaryRow } from '@app/domain/customer/visit-summary';
-import { formatDay } from '@app/domain/text/dates';
+import { dayOf } from '@app/domain/time/days';
 import { CallButton } from './call-button';
 import { CustomerMarks } from './customer-marks';
 import { CustomerTags } from './customer-tags';
@@ -15,7 +15,7 @@ import { CustomerTags } from './customer-tags';
 })
 export class CustomerFollowItemComponent {
   private readonly pages = inject(PageOpener);
-  protected readonly formatDay = formatDay;
+  protected readonly dayOf = dayOf;
   protected readonly purchaseText = purchaseText;
 
   readonly customer = input.required<VisitSummaryRow>();

@@ -1,12 +1,11 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { Customers } from '@app/core/customer/customers';
 import { ListLoader } from '@app/core/lists/list-loader';
+import type { ListPage } from '@app/core/lists/list-page';
 import { injectLeave } from '@app/core/navigation/page-opener';
-import { Api } from '@app/core/server/api';
 import type { ClueCustomerRow } from '@app/domain/customer/customer-list-row';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
-import type { Parameters } from '@app/domain/server/wire';
 import { LongList } from '../page/long-list';
 import { PickRow } from '../picker/pick-row';
 import { PickerFrame } from '../picker/picker-frame';
@@ -20,8 +19,8 @@ import { DateFormatPipe } from '../text/pipes';
   styleUrl: './customer-selector.scss',
 })
 export class CustomerSelectorComponent {
-  private readonly api = inject(Api);
-  protected readonly leave = injectLeave();
+  private readonly service = inject(Customers);
+  readonly leave = injectLeave<Partial<ClueCustomerRow>>();
 
   readonly filter = input<Condition>({});
   /** Leads. "清除" gives an empty record. */
@@ -34,18 +33,16 @@ export class CustomerSelectorComponent {
   /** Leads begin with those that the server proposes. */
   private queryDefault = true;
 
-  protected readonly customers = new ListLoader(async (pageNo, keyword) => {
-    const parameters: Parameters = { keyword, filter: JSON.stringify(this.filter()), pageNo };
-    if (this.visitorCustomers()) parameters['queryDefault'] = this.queryDefault;
-    this.queryDefault = false;
-    const { data } = await this.api.get<ClueCustomerRow[]>(this.endpoint(), parameters);
-    return { rows: data ?? [] };
-  });
-
-  private endpoint(): string {
-    if (this.visitorCustomers()) return ApiEndpoints.Contract.GetClueCustomers;
-    return this.isCustomer() ? ApiEndpoints.Crm.MyCustomers : ApiEndpoints.Contract.GetSignedCustomers;
-  }
+  protected readonly customers = new ListLoader<Partial<ClueCustomerRow>>(
+    async (pageNo, keyword): Promise<ListPage<Partial<ClueCustomerRow>>> => {
+      const query = { keyword, filter: this.filter(), pageNo };
+      if (!this.visitorCustomers())
+        return this.isCustomer() ? this.service.mine(query) : this.service.signed(query);
+      const { queryDefault } = this;
+      this.queryDefault = false;
+      return this.service.withLeads(query, queryDefault);
+    },
+  );
 
   protected async addCustomer(): Promise<void> {
     await this.leave();

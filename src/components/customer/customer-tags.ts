@@ -21,7 +21,7 @@ import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
       border-radius: 10px;
       background: var(--ion-color-light);
       color: var(--ion-color-medium);
-      font-size: 12px;
+      font-size: 0.75rem;
     }
   `,
 })

@@ -1,11 +1,10 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { Customers } from '@app/core/customer/customers';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
-import { Api } from '@app/core/server/api';
 import { Session } from '@app/core/session/session';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { LongList } from '../page/long-list';
 import { PickRow } from '../picker/pick-row';
 import { PickerFrame } from '../picker/picker-frame';
@@ -29,21 +28,16 @@ import { PickerFrame } from '../picker/picker-frame';
   `,
 })
 export class IntroducerSelectorComponent {
-  private readonly api = inject(Api);
+  private readonly service = inject(Customers);
   private readonly pages = inject(PageOpener);
   private readonly session = inject(Session);
-  protected readonly leave = injectLeave();
+  readonly leave = injectLeave<CustomerListRow | 0>();
 
   readonly isContract = input(false);
 
   protected readonly customers = new ListLoader(async (pageNo, keyword) => {
     const { userId } = (await this.session.init()).extend;
-    const { data } = await this.api.post<CustomerListRow[]>(ApiEndpoints.Crm.MyCustomers, {
-      filter: JSON.stringify({ maintainer_id__like: userId }),
-      keyword,
-      pageNo,
-    });
-    return { rows: data ?? [] };
+    return this.service.mine({ filter: { maintainer_id__like: userId }, keyword, pageNo });
   });
 
   /** The form lies over the picker, which closes with what was saved there. */

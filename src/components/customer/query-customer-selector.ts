@@ -1,10 +1,9 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { Customers } from '@app/core/customer/customers';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { injectLeave } from '@app/core/navigation/page-opener';
-import { Api } from '@app/core/server/api';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Parameters } from '@app/domain/server/wire';
 import { LongList } from '../page/long-list';
 import { PickRow } from '../picker/pick-row';
@@ -30,17 +29,15 @@ export const allCustomers = '全部客户';
   `,
 })
 export class QueryCustomerSelectorComponent {
-  private readonly api = inject(Api);
-  protected readonly leave = injectLeave();
+  private readonly service = inject(Customers);
+  readonly leave = injectLeave<CustomerListRow | typeof allCustomers>();
   protected readonly allCustomers = allCustomers;
 
   /** Each condition travels as a parameter of its own. */
   readonly filter = input<Parameters>({});
   readonly isHiddenBtn = input(false);
 
-  protected readonly customers = new ListLoader(async (pageNo, keyword) => {
-    const parameters = { ...this.filter(), keyword, pageNo };
-    const { data } = await this.api.get<CustomerListRow[]>(ApiEndpoints.Crm.MyCustomers, parameters);
-    return { rows: data ?? [] };
-  });
+  protected readonly customers = new ListLoader((pageNo, keyword) =>
+    this.service.mineBy(this.filter(), { keyword, pageNo }),
+  );
 }

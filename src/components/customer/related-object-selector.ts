@@ -1,9 +1,8 @@
 import { Component, inject, input } from '@angular/core';
+import { Customers } from '@app/core/customer/customers';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { injectLeave } from '@app/core/navigation/page-opener';
-import { Api } from '@app/core/server/api';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
 import { LongList } from '../page/long-list';
 import { PickRow } from '../picker/pick-row';
@@ -28,23 +27,17 @@ import { PickerFrame } from '../picker/picker-frame';
     .bank {
       flex-basis: 100%;
       color: var(--ion-color-medium);
-      font-size: 14px;
+      font-size: 0.875rem;
     }
   `,
 })
 export class RelatedObjectSelectorComponent {
-  private readonly api = inject(Api);
-  protected readonly leave = injectLeave();
+  private readonly service = inject(Customers);
+  readonly leave = injectLeave<RelatedObject>();
 
   readonly filter = input<Condition>({});
 
-  protected readonly objects = new ListLoader(async (pageNo, keyword) => {
-    // The search text is one of the conditions here.
-    const filter = JSON.stringify({ ...this.filter(), keyword });
-    const { data } = await this.api.post<RelatedObject[]>(ApiEndpoints.Crm.ListRelatedObjects, {
-      filter,
-      pageNo,
-    });
-    return { rows: data ?? [] };
-  });
+  protected readonly objects = new ListLoader((pageNo, keyword) =>
+    this.service.relatedObjects({ filter: this.filter(), keyword, pageNo }),
+  );
 }

@@ -1,44 +1,34 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { PageHeader } from '../page/page-header';
+import { Customers } from '@app/core/customer/customers';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { Api } from '@app/core/server/api';
 import { Session } from '@app/core/session/session';
-import { chooseMaintainer, type MaintainerChoice } from '@app/domain/customer/maintainer';
+import { chooseMaintainer } from '@app/domain/customer/maintainer';
 import {
-  visitSummaryQuery,
   visitSummaryTypes,
   type VisitSummaryRow,
   type VisitSummaryType,
 } from '@app/domain/customer/visit-summary';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { BackButton } from '../page/back-button';
 import { ListContent } from '../page/list-content';
 import { LongList } from '../page/long-list';
 import { CustomerFollowItemComponent } from './customer-follow-item';
-import { SelectMaintainerNameComponent } from '../staff/select-maintainer-name';
+import { pickMaintainer } from '../staff/pick';
 
 /** The page of the customers behind one of the counters: their type is the title, and who may narrows them to a colleague. */
 @Component({
   selector: 'summary-list',
   imports: [
-    BackButton,
+    PageHeader,
     CustomerFollowItemComponent,
     FormsModule,
     IonButton,
-    IonButtons,
-    IonHeader,
     IonSelect,
     IonSelectOption,
-    IonTitle,
-    IonToolbar,
     ListContent,
     LongList,
   ],
@@ -46,7 +36,7 @@ import { SelectMaintainerNameComponent } from '../staff/select-maintainer-name';
   styleUrl: './summary-list.scss',
 })
 export class SummaryList {
-  private readonly api = inject(Api);
+  private readonly service = inject(Customers);
   private readonly pages = inject(PageOpener);
   private readonly session = inject(Session);
 
@@ -58,7 +48,7 @@ export class SummaryList {
   readonly pageSize = input<number>();
 
   protected readonly types = computed(() => visitSummaryTypes.filter(({ group }) => group === this.group()));
-  protected readonly type = linkedSignal(() => String(this.customerType()));
+  protected readonly type = linkedSignal(() => this.customerType());
 
   /** At first the user's own name stands there and nothing is asked: the list is the one that was counted. */
   private readonly choice = signal<{ label: string; maintainerId?: string } | undefined>(undefined);
@@ -66,33 +56,28 @@ export class SummaryList {
     () => this.choice()?.label ?? this.session.user()?.extend.userName ?? '维系人',
   );
 
-  protected readonly customers = new ListLoader<VisitSummaryRow>(async (pageNo) => {
-    const { userId } = (await this.session.init()).extend;
+  protected readonly customers = new ListLoader<VisitSummaryRow>((pageNo) => {
     const maintainerId = this.choice()?.maintainerId;
     const condition = maintainerId ? { maintainer_id__like: maintainerId } : undefined;
     const pageSize = this.pageSize();
-    const { data, totalSize } = await this.api.post<VisitSummaryRow[]>(ApiEndpoints.Crm.VisitSummary, {
-      jsonData: visitSummaryQuery(this.type(), userId, condition),
-      ...(pageSize && { pageNo, pageSize }),
-    });
-    return { rows: data ?? [], total: totalSize };
+    return this.service.toVisit(this.type(), condition, pageSize ? { pageNo, pageSize } : undefined);
   });
 
-  readonly refresh = () => this.customers.reload({ overlay: true });
+  readonly refresh = () => this.customers.reload();
 
   /** The old rows would be wrong under the new title. */
   private ask(): Promise<void> {
     this.customers.clear();
-    return this.customers.ask({ overlay: true });
+    return this.customers.ask();
   }
 
-  protected selectType(type: string): void {
+  protected selectType(type: number): void {
     this.type.set(type);
     void this.ask();
   }
 
   protected async select(): Promise<void> {
-    const answer = await this.pages.modal<MaintainerChoice>(SelectMaintainerNameComponent).closed;
+    const answer = await pickMaintainer(this.pages);
     const user = this.session.user();
     if (!answer || !user) return;
     this.choice.set(chooseMaintainer(answer, user.extend.userId));

@@ -3,10 +3,9 @@ import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { Api } from '@app/core/server/api';
-import { LoadingIndicator } from '@app/core/ui/loading-indicator';
+import { Customers } from '@app/core/customer/customers';
+import { Work } from '@app/core/ui/work';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { Sms } from '@app/phone/sms';
 import { PickerFrame } from '../picker/picker-frame';
 
@@ -30,9 +29,9 @@ import { PickerFrame } from '../picker/picker-frame';
   `,
 })
 export class TextingComponent {
-  private readonly api = inject(Api);
-  private readonly loading = inject(LoadingIndicator);
+  private readonly customers = inject(Customers);
   private readonly sms = inject(Sms);
+  private readonly work = new Work();
 
   readonly customerList = input<readonly CustomerListRow[]>([]);
   protected readonly msg = signal('');
@@ -47,20 +46,13 @@ export class TextingComponent {
     const recipients = this.customerList()
       .map(({ object_id, customer_phone, mobile }) => ({ object_id, number: customer_phone || mobile || '' }))
       .filter(({ number }) => number);
-    try {
-      await this.sms.compose(
-        recipients.map(({ number }) => number),
-        this.msg(),
-      );
-    } catch {
-      return;
-    }
-    if (!recipients.length) return;
-    const done = this.loading.show('正在同步跟进信息...');
-    const jsonData = JSON.stringify({ customers: recipients.map(({ object_id }) => object_id), content: '' });
-    await this.api
-      .post(ApiEndpoints.Crm.BatchAddVistBySms, { jsonData })
-      .catch(this.api.defaultCatchHandler)
-      .finally(done);
+    const numbers = recipients.map(({ number }) => number);
+    const isComposed = await this.sms.compose(numbers, this.msg()).then(
+      () => true,
+      () => false,
+    );
+    if (!isComposed || !recipients.length) return;
+    const customerIds = recipients.map(({ object_id }) => object_id);
+    await this.work.run(() => this.customers.addVisitsBySms(customerIds), '正在同步跟进信息...');
   }
 }

@@ -118,7 +118,7 @@ export class AttachmentComponent {
   }
 
   private say(message: string): void {
-    void this.toasts.show(message, 6000, 'bottom');
+    this.toasts.show(message, 6000, 'bottom');
   }
 }
 

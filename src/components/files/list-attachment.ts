@@ -37,7 +37,7 @@ import { FileThumbnail } from './thumbnail';
       grid-column: 1 / -1;
       margin: 0;
       color: var(--ion-color-medium);
-      font-size: 14px;
+      font-size: 0.875rem;
       font-weight: 400;
     }
 

@@ -3,8 +3,13 @@ import { PageOpener } from '@app/core/navigation/page-opener';
 import { SysInfo } from '@app/core/server/sys-info';
 import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import { findTreeNode, toTreeNode, type TreeNode } from '@app/domain/select/tree';
+import { pickerOpener } from '../picker/picker-opener';
 import { ValueControl } from './value-control';
 import type { emptyChoice, TreeChoice } from './tree-view-select-modal';
+
+const pickTreeNode = pickerOpener(
+  async () => (await import('./tree-view-select-modal')).TreeViewSelectModalComponent,
+);
 
 /** A form's field for one code of the server's base data, such as an industry, chosen from its tree. */
 @Component({
@@ -56,13 +61,12 @@ export class BaseOtherSelectComponent extends ValueControl<string> implements On
     const done = this.loading.show(undefined, () => (isGivenUp = true));
     await this.load().finally(done);
     if (isGivenUp) return;
-    const { TreeViewSelectModalComponent } = await import('./tree-view-select-modal');
-    const choice = await this.pages.modal<TreeChoice | typeof emptyChoice>(TreeViewSelectModalComponent, {
+    const choice = await pickTreeNode(this.pages, {
       title: this.title(),
       value: this.value() ?? '',
       treeNodes: this.tree(),
       expanded: this.expanded,
-    }).closed;
+    });
     if (!choice) return;
     this.change(typeof choice === 'string' ? '' : choice.code);
     this.ionChange.emit(choice);

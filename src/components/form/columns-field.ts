@@ -29,7 +29,7 @@ export class ColumnsField extends ValueControl<string> {
   );
 
   protected async open(): Promise<void> {
-    const values = await pickColumns(this.pages, this.columns(), this.parts());
+    const values = await pickColumns(this.pages, { columns: this.columns(), values: this.parts() });
     if (values) this.change(values.join(this.separator()));
   }
 }

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { formatDate, today } from '@app/domain/text/dates';
+import { formatDate, today } from '@app/domain/time/days';
 import { ValueControl } from './value-control';
 import { pickDate } from '../picker/pick';
 
@@ -21,7 +21,7 @@ export class DateField extends ValueControl<string> {
   protected readonly text = computed(() => formatDate(this.value(), 'YYYY-MM-DD'));
 
   protected async open(): Promise<void> {
-    const day = await pickDate(this.pages, this.text() || today());
+    const day = await pickDate(this.pages, { value: this.text() || today() });
     if (day) this.change(day);
   }
 }

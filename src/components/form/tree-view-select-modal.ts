@@ -1,11 +1,9 @@
 import { Component, input, linkedSignal, type OnInit, type WritableSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { PageHeader } from '../page/page-header';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { findTreeNode, type TreeNode } from '@app/domain/select/tree';
 import { TreeViewComponent } from './tree-view';
@@ -21,11 +19,11 @@ export const emptyChoice = '$EMPTY';
 
 @Component({
   selector: 'tree-view-select-modal',
-  imports: [IonButton, IonButtons, IonContent, IonFooter, IonHeader, IonTitle, IonToolbar, TreeViewComponent],
+  imports: [PageHeader, IonButton, IonContent, IonFooter, IonToolbar, TreeViewComponent],
   templateUrl: './tree-view-select-modal.html',
 })
 export class TreeViewSelectModalComponent implements OnInit {
-  protected readonly leave = injectLeave();
+  readonly leave = injectLeave<TreeChoice | typeof emptyChoice>();
   protected readonly emptyChoice = emptyChoice;
 
   readonly title = input('');

@@ -10,17 +10,15 @@ import {
   type OnInit,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFab } from '@ionic/angular/ion-fab';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { navigate } from 'ionicons/icons';
+import { PageHeader } from '../page/page-header';
 import { AppConfig } from '@app/core/config/app-config';
 import { MapProvider } from '@app/core/map/map-provider';
 import type { MapAddress, MapPoint } from '@app/core/map/map-script';
@@ -50,16 +48,14 @@ const capital = [116.404, 39.915] as const;
 @Component({
   selector: 'location-selector',
   imports: [
+    PageHeader,
     IonButton,
-    IonButtons,
     IonContent,
     IonFab,
     IonFabButton,
     IonFooter,
-    IonHeader,
     IonIcon,
     IonSearchbar,
-    IonTitle,
     IonToolbar,
     MapViewComponent,
   ],
@@ -74,7 +70,7 @@ export class LocationSelectorComponent implements OnInit {
   private readonly platform = inject(PhonePlatform);
   private readonly provider = inject(MapProvider);
   private readonly toasts = inject(Toasts);
-  protected readonly leave = injectLeave();
+  readonly leave = injectLeave<LocationPick>();
   protected readonly locateIcon = navigate;
 
   /** Longitude and latitude of the record; without a point the map opens where the phone is. */

@@ -10,7 +10,9 @@ import { BackKey } from '@app/core/navigation/back-key';
   imports: [IonButton, IonIcon],
   template: `
     @if (isShown()) {
-      <ion-button (click)="backKey.press()"><ion-icon slot="start" [icon]="chevronBack" />返回</ion-button>
+      <ion-button (click)="backKey.leavePage()"
+        ><ion-icon slot="start" [icon]="chevronBack" />返回</ion-button
+      >
     }
   `,
   styles: `

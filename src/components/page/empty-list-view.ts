@@ -6,7 +6,12 @@ import { albumsOutline } from 'ionicons/icons';
 @Component({
   selector: 'empty-list-view',
   imports: [IonIcon],
-  template: `<ion-icon [icon]="albumsOutline" aria-hidden="true" /> {{ text() }}`,
+  template: `
+    @if (!isPart()) {
+      <ion-icon [icon]="albumsOutline" aria-hidden="true" />
+    }
+    {{ text() }}
+  `,
   styles: `
     :host {
       display: flex;
@@ -15,17 +20,24 @@ import { albumsOutline } from 'ionicons/icons';
       gap: 12px;
       padding: 72px 24px;
       color: var(--ion-color-medium);
-      font-size: 14px;
+      font-size: 0.875rem;
       text-align: center;
     }
 
+    :host(.part) {
+      padding: 20px 0 24px;
+    }
+
     ion-icon {
-      font-size: 44px;
+      font-size: 2.75rem;
       opacity: 0.5;
     }
   `,
+  host: { '[class.part]': 'isPart()' },
 })
 export class EmptyListView {
   readonly text = input('暂无符合条件的数据');
+  /** In a card among others: one line. */
+  readonly isPart = input(false);
   protected readonly albumsOutline = albumsOutline;
 }

@@ -8,60 +8,45 @@ import {
   viewChild,
   type AfterViewInit,
 } from '@angular/core';
+import type { InfiniteScrollCustomEvent } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { arrowDown } from 'ionicons/icons';
 import type { AnyListLoader } from '@app/core/lists/list-loader';
-import { EmptyListView } from './empty-list-view';
+import { AnswerView } from './answer-view';
 
 /**
- * The scrolling part of a page with a list: it is pulled down to reload, its end brings the next page, and without rows
- * it says so. The rows are its content.
+ * The scrolling part of a page with a list: it is pulled down to reload, its end brings the next page, and it says when
+ * the rows are on their way, have failed or are none. The rows are its content.
  */
 @Component({
   selector: 'list-content',
   imports: [
-    EmptyListView,
+    AnswerView,
     IonContent,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
   ],
-  template: `
-    <ion-content>
-      @if (loader(); as loader) {
-        <ion-refresher slot="fixed" (ionRefresh)="loader.onRefresh($event)">
-          <ion-refresher-content pullingText="下拉刷新" />
-        </ion-refresher>
-      }
-      <ng-content />
-      @if (loader(); as loader) {
-        @if (loader.empty()) {
-          <empty-list-view />
-        }
-        @if (isPaged()) {
-          <ion-infinite-scroll (ionInfinite)="loader.onScroll($event)"
-            ><ion-infinite-scroll-content
-          /></ion-infinite-scroll>
-        }
-      }
-    </ion-content>
-  `,
+  templateUrl: './list-content.html',
   styles: ':host { display: contents; }',
 })
 export class ListContent implements AfterViewInit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly pullIcon = arrowDown;
+
   /** Without one, the rows come whole and stay as they are. */
   readonly loader = input<AnyListLoader>();
   readonly isPaged = input(true);
+  readonly emptyText = input('暂无符合条件的数据');
 
   private readonly content = viewChild.required<IonContent, ElementRef<HTMLIonContentElement>>(IonContent, {
     read: ElementRef,
   });
-
   private readonly refresher = viewChild<IonRefresher, ElementRef<HTMLIonRefresherElement>>(IonRefresher, {
     read: ElementRef,
   });
@@ -84,5 +69,11 @@ export class ListContent implements AfterViewInit {
 
   ngAfterViewInit(): void {
     this.element.closest('.ion-page')?.addEventListener('ionViewWillEnter', () => this.loader()?.retry());
+  }
+
+  /** Also rows that grow fewer move the end into sight; only who has scrolled to it wants more. */
+  protected async onScroll(loader: AnyListLoader, event: InfiniteScrollCustomEvent): Promise<void> {
+    const { scrollTop } = await this.content().nativeElement.getScrollElement();
+    await (scrollTop ? loader.onScroll(event) : event.target.complete());
   }
 }

@@ -9,7 +9,7 @@ import {
   startValues,
   type SelectOption,
 } from '@app/domain/select/select-columns';
-import { formatDate, today } from '@app/domain/text/dates';
+import { formatDate, today } from '@app/domain/time/days';
 import { pickColumns, pickDate } from '../picker/pick';
 
 export interface ListFilterOption extends SelectOption {
@@ -72,11 +72,10 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
   protected readonly opened = signal<number | undefined>(undefined);
 
   constructor() {
-    inject(BackKey).guard(() => {
-      const isOpen = !!this.menu();
-      this.opened.set(undefined);
-      return isOpen;
-    });
+    inject(BackKey).guard(
+      () => !!this.menu(),
+      () => this.opened.set(undefined),
+    );
   }
 
   protected readonly shown = computed(() =>
@@ -102,11 +101,12 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
     } else if (button.type === 'select') {
       const join = separatorOf(button);
       const columns = buildSelectColumns(button.options ?? []);
-      const chosen = await pickColumns(this.pages, columns, String(this.values()[index] ?? '').split(join));
+      const values = String(this.values()[index] ?? '').split(join);
+      const chosen = await pickColumns(this.pages, { columns, values });
       if (chosen) this.report(index, chosen.join(join));
     } else if (button.type === 'date') {
       const hasDays = !button.displayFormat || button.displayFormat.includes('D');
-      const day = await pickDate(this.pages, String(this.values()[index]), hasDays);
+      const day = await pickDate(this.pages, { value: String(this.values()[index]), hasDays });
       if (day) this.report(index, day);
     } else {
       this.buttonClick.emit({ target: button });

@@ -7,7 +7,9 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
   imports: [IonSearchbar],
   template: `
     <ion-searchbar
+      enterkeyhint="search"
       [placeholder]="placeholder()"
+      (keydown.enter)="repeat($event)"
       (ionChange)="search($event.detail.value)"
       (ionClear)="search('')"
     />
@@ -20,8 +22,18 @@ export class SearchField {
   private lastSearch = '';
 
   protected search(text: string | null | undefined): void {
-    if ((text ?? '') === this.lastSearch) return;
-    this.lastSearch = text ?? '';
-    this.searched.emit(this.lastSearch);
+    if ((text ?? '') !== this.lastSearch) this.begin(text ?? '');
+  }
+
+  /** Enter searches again for the same, and gives the screen back to the rows. */
+  protected repeat(event: Event): void {
+    const field = event.target as HTMLInputElement;
+    this.begin(field.value);
+    field.blur();
+  }
+
+  private begin(text: string): void {
+    this.lastSearch = text;
+    this.searched.emit(text);
   }
 }

@@ -31,7 +31,7 @@ import { PickerSheet } from './picker-sheet';
   `,
 })
 export class ColumnsSheet {
-  protected readonly leave = injectLeave();
+  readonly leave = injectLeave<string[]>();
   readonly columns = input.required<readonly PickerColumn[]>();
   readonly values = input<readonly string[]>([]);
 

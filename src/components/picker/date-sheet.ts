@@ -30,7 +30,7 @@ import { PickerSheet } from './picker-sheet';
   `,
 })
 export class DateSheet {
-  protected readonly leave = injectLeave();
+  readonly leave = injectLeave<string>();
   readonly value = input.required<string>();
   readonly hasDays = input(true);
   protected readonly day = linkedSignal(() => this.value());

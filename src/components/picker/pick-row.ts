@@ -16,7 +16,7 @@ import { Component } from '@angular/core';
       border-bottom: 1px solid var(--ion-border-color);
       background: none;
       color: var(--ion-text-color);
-      font-size: 16px;
+      font-size: 1rem;
       line-height: 1.4;
       text-align: start;
       overflow-wrap: anywhere;

@@ -1,24 +1,14 @@
-import type { PageOpener } from '@app/core/navigation/page-opener';
-import type { PickerColumn } from '@app/domain/select/select-columns';
+import { pickerOpener } from './picker-opener';
 
 const look = { cssClass: 'picker-sheet' };
 
-/** Lets the user turn linked wheels. No value when they were left with "取消". */
-export async function pickColumns(
-  pages: PageOpener,
-  columns: readonly PickerColumn[],
-  values: readonly string[],
-): Promise<string[] | undefined> {
-  const { ColumnsSheet } = await import('./columns-sheet');
-  return pages.modal<string[]>(ColumnsSheet, { columns, values }, look).closed;
-}
+/** Lets the user turn linked wheels. */
+export const pickColumns = pickerOpener(async () => (await import('./columns-sheet')).ColumnsSheet, look);
 
 /** Lets the user choose a day, or only a month; given and returned as "YYYY-MM-DD". */
-export async function pickDate(
-  pages: PageOpener,
-  value: string,
-  hasDays = true,
-): Promise<string | undefined> {
-  const { DateSheet } = await import('./date-sheet');
-  return pages.modal<string>(DateSheet, { value, hasDays }, look).closed;
-}
+export const pickDate = pickerOpener(async () => (await import('./date-sheet')).DateSheet, look);
+
+/** One of many texts; "取消" gives null. */
+export const pickText = pickerOpener(
+  async () => (await import('./auto-complete-modal')).AutoCompleteModalComponent,
+);

@@ -1,9 +1,7 @@
 import { Component, input, output, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { PageHeader } from '../page/page-header';
 import type { AnyListLoader } from '@app/core/lists/list-loader';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { ListContent } from '../page/list-content';
@@ -15,12 +13,12 @@ import { SearchField } from '../page/search-field';
  */
 @Component({
   selector: 'picker-frame',
-  imports: [ListContent, IonButton, IonButtons, IonHeader, IonTitle, IonToolbar, SearchField],
+  imports: [PageHeader, ListContent, IonButton, IonToolbar, SearchField],
   templateUrl: './picker-frame.html',
   styles: ':host { display: contents; }',
 })
 export class PickerFrame implements OnInit {
-  private readonly leave = injectLeave();
+  private readonly leave = injectLeave<unknown>();
 
   readonly title = input.required<string>();
   /** What "关闭" hands back, for the few pickers where that is a choice too. */
@@ -29,11 +27,12 @@ export class PickerFrame implements OnInit {
   readonly placeholder = input<string>();
   /** The frame has it load and search. Without one, the rows come whole and stay as they are. */
   readonly loader = input<AnyListLoader>();
+  readonly isPaged = input(true);
   /** A search isn't covered by the loading indicator. */
   readonly searchesQuietly = input(false);
 
   ngOnInit(): void {
-    void this.loader()?.reload({ overlay: true });
+    void this.loader()?.reload();
   }
 
   protected close(): Promise<void> {
@@ -45,6 +44,6 @@ export class PickerFrame implements OnInit {
 
   protected search(keyword: string): void {
     this.searched.emit(keyword);
-    void this.loader()?.search(keyword, { overlay: !this.searchesQuietly() });
+    void this.loader()?.search(keyword, { isQuiet: this.searchesQuietly() });
   }
 }

@@ -4,7 +4,7 @@ import dayjs from 'dayjs/esm';
 import { chevronBack, chevronForward } from 'ionicons/icons';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { monthDays, type ScheduleDayCount } from '@app/domain/schedule/schedule';
-import { today } from '@app/domain/text/dates';
+import { today } from '@app/domain/time/days';
 import { pickDate } from '../picker/pick';
 
 const firstMonth = '2010-01';
@@ -47,7 +47,7 @@ export class CalendarComponent {
   }
 
   protected async chooseMonth(): Promise<void> {
-    const day = await pickDate(this.pages, `${this.month()}-01`, false);
+    const day = await pickDate(this.pages, { value: `${this.month()}-01`, hasDays: false });
     if (day) this.month.set(day.slice(0, 7) < firstMonth ? firstMonth : day.slice(0, 7));
   }
 }

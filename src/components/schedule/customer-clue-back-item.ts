@@ -5,6 +5,7 @@ import {
   type ClueBack,
   type ScheduleEntry,
 } from '@app/domain/schedule/schedule';
+import { dayOf } from '@app/domain/time/days';
 import { levelText } from '@app/domain/customer/intent-level';
 
 /** One planned or finished follow-up, as a whole the target of a tap. */
@@ -15,7 +16,7 @@ import { levelText } from '@app/domain/customer/intent-level';
       <span class="status" [class.done]="isDone()">{{ isDone() ? '已跟进' : '待跟进' }}</span>
       <span class="name">{{ entry().object_name }}</span>
       <span [class]="'level level-' + entry().back_intent_level">{{ level() }}</span>
-      <span class="plan"><b>跟进</b> {{ entry().plan_back_time?.slice(0, 10) }} {{ backer() }}</span>
+      <span class="plan"><b>跟进</b> {{ day() }} {{ backer() }}</span>
       <span class="level">{{ entry().back_visitor_level }}</span>
     </button>
   `,
@@ -25,6 +26,7 @@ export class CustomerClueBackItemComponent {
   readonly clueBack = input.required<ScheduleEntry | ClueBack>();
   protected readonly entry = computed(() => toScheduleEntry(this.clueBack()));
 
+  protected readonly day = computed(() => dayOf(this.entry().plan_back_time));
   protected readonly isDone = computed(() => !!this.entry().real_back_time);
   protected readonly level = computed(() => levelText(this.entry().back_intent_level));
   protected readonly backer = computed(() => backerName(this.entry()));

@@ -29,7 +29,7 @@ export class ContactsComponent implements OnInit {
   private readonly addressBook = inject(AddressBook);
   private readonly dialogs = inject(Dialogs);
   private readonly loading = inject(LoadingIndicator);
-  protected readonly leave = injectLeave();
+  readonly leave = injectLeave<{ displayName: string; phoneNumber?: string }>();
 
   protected readonly entries = signal<readonly Entry[]>([]);
   protected readonly searchText = signal('');

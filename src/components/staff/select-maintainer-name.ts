@@ -1,13 +1,13 @@
-import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronForward } from 'ionicons/icons';
+import { Customers } from '@app/core/customer/customers';
 import { injectLeave } from '@app/core/navigation/page-opener';
-import { Api } from '@app/core/server/api';
+import { ListLoader } from '@app/core/lists/list-loader';
 import type { MaintainerUser } from '@app/domain/customer/customer-list-row';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import type { MaintainerChoice } from '@app/domain/customer/maintainer';
 import { AutoAvatarComponent } from './auto-avatar';
-import { EmptyListView } from '../page/empty-list-view';
 import { PickRow } from '../picker/pick-row';
 import { PickerFrame } from '../picker/picker-frame';
 
@@ -17,39 +17,29 @@ import { PickerFrame } from '../picker/picker-frame';
  */
 @Component({
   selector: 'select-maintainer-name',
-  imports: [AutoAvatarComponent, EmptyListView, IonButton, IonIcon, PickerFrame, PickRow],
+  imports: [AutoAvatarComponent, IonButton, IonIcon, PickerFrame, PickRow],
   templateUrl: './select-maintainer-name.html',
   styleUrl: './select-maintainer-name.scss',
 })
-export class SelectMaintainerNameComponent implements OnInit {
-  private readonly api = inject(Api);
-  protected readonly leave = injectLeave();
+export class SelectMaintainerNameComponent {
+  private readonly service = inject(Customers);
+  readonly leave = injectLeave<MaintainerChoice>();
   protected readonly arrow = chevronForward;
 
   readonly title = input<string>();
   /** Grouped by unit, each unit closed at first. */
   readonly showDepartment = input<unknown>(true);
 
-  private readonly users = signal<readonly MaintainerUser[]>([]);
+  protected readonly users = new ListLoader(async () => ({ rows: await this.service.maintainers() }));
   /** In the order in which they first appear. */
   protected readonly units = computed(() => {
     const units = new Map<string, MaintainerUser[]>();
-    for (const user of this.users()) {
+    for (const user of this.users.list()) {
       units.set(user.unit_name, [...(units.get(user.unit_name) ?? []), user]);
     }
     return [...units].map(([name, members]) => ({ name, members }));
   });
   protected readonly opened = signal<readonly string[]>([]);
-
-  async ngOnInit(): Promise<void> {
-    try {
-      // This reply is the bare list.
-      const users = await this.api.get(ApiEndpoints.Crm.GetAllMaintenanceUser);
-      if (Array.isArray(users)) this.users.set(users);
-    } catch (failure) {
-      await this.api.defaultCatchHandler(failure);
-    }
-  }
 
   protected toggle(unit: string): void {
     this.opened.update((opened) =>

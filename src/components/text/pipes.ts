@@ -1,7 +1,7 @@
 import { Pipe, type PipeTransform } from '@angular/core';
-import { formatDate } from '@app/domain/text/dates';
+import { formatDate } from '@app/domain/time/days';
 import { unifyLineBreaks } from '@app/domain/text/line-breaks';
-import { formatDecimal, formatMoney } from '@app/domain/text/money';
+import { formatDecimal, formatMoney } from '@app/domain/number/amounts';
 
 /** `{{ row.create_time | dateFormat: 'YYYY-MM-DD' }}` */
 @Pipe({ name: 'dateFormat' })

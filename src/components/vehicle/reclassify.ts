@@ -16,7 +16,8 @@ type ColourRecord = Readonly<Record<string, unknown>>;
   styleUrl: './reclassify.scss',
 })
 export class ReclassifyComponent {
-  protected readonly leave = injectLeave();
+  /** The text of a colour. */
+  readonly leave = injectLeave<unknown>();
 
   /** The fields that hold a record's id and its parent's. */
   readonly level = input.required<readonly [string, string]>();

@@ -1,12 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import {
-  visitSummaryQuery,
-  visitSummaryTypes,
-  type VisitSummaryRow,
-} from '@app/domain/customer/visit-summary';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { Api } from '../server/api';
+import { visitSummaryTypes } from '@app/domain/customer/visit-summary';
 import { Session } from '../session/session';
+import { Customers } from './customers';
 
 interface Counter {
   /** How many customers there are. */
@@ -17,7 +12,7 @@ interface Counter {
 /** How many customers want something done, by the type of question. The work tab and the customer home share them. */
 @Injectable({ providedIn: 'root' })
 export class VisitCounters {
-  private readonly api = inject(Api);
+  private readonly customers = inject(Customers);
   private readonly session = inject(Session);
 
   private readonly answers = signal<{ owner: string; counters: Readonly<Record<number, Counter>> }>({
@@ -31,19 +26,17 @@ export class VisitCounters {
 
   /** Asks for all of them at once. What fails stays as it was. */
   async load(): Promise<void> {
-    const { userId } = (await this.session.init()).extend;
-    await Promise.all(visitSummaryTypes.map(({ type }) => this.loadOne(type, userId).catch(() => undefined)));
+    await Promise.all(visitSummaryTypes.map(({ type }) => this.loadOne(type).catch(() => undefined)));
   }
 
-  private async loadOne(type: number, userId: string): Promise<void> {
-    const owner = this.session.owner();
+  private async loadOne(type: number): Promise<void> {
     // Checked customers and follow-ups want nothing any more.
     const condition = type >= 7 ? { check_time__isnull: true } : {};
-    const { data, totalSize } = await this.api.post<VisitSummaryRow[]>(ApiEndpoints.Crm.VisitSummary, {
-      jsonData: visitSummaryQuery(type, userId, condition),
+    const { rows, total = 0 } = await this.customers.toVisit(type, condition);
+    const owner = this.session.owner();
+    this.answers.set({
+      owner,
+      counters: { ...this.counters(), [type]: { total, hasRows: rows.length > 0 } },
     });
-    if (!data || owner !== this.session.owner()) return;
-    const counter = { total: totalSize ?? 0, hasRows: data.length > 0 };
-    this.answers.set({ owner, counters: { ...this.counters(), [type]: counter } });
   }
 }

@@ -54,6 +54,22 @@ test('a new query drops what an older one still brings, and what it had shown', 
   expect(list.list()).toEqual(['new']);
 });
 
+test.each([
+  ['a refresh', (list: ListLoader<string>) => list.reload(), ['old'], false],
+  ['a new question', (list: ListLoader<string>) => list.search('new'), [], true],
+])('%s that fails leaves %j', async (_, begin, rows, hasFailed) => {
+  const { list, asked } = makeList();
+  void list.reload();
+  await asked[0].answer(['old']);
+  void begin(list);
+  expect([list.list(), list.isLoading()]).toEqual([['old'], true]);
+  await asked[1].fail();
+  expect([list.list(), list.hasFailed(), list.empty()]).toEqual([rows, hasFailed, false]);
+  list.retry();
+  await asked[2].answer(['new']);
+  expect([list.list(), list.hasFailed()]).toEqual([['new'], false]);
+});
+
 test('a first page that comes some other way gives way to newer ones', async () => {
   const { list, asked } = makeList();
   const seed = list.awaitSeed();

@@ -1,19 +1,17 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 import type { InfiniteScrollCustomEvent, RefresherCustomEvent } from '@ionic/angular';
+import type { AnswerState } from '../server/answer-state';
 import { Api } from '../server/api';
-import { LoadingIndicator } from '../ui/loading-indicator';
-
-export interface ListPage<Row> {
-  rows: readonly Row[];
-  /** Rows over all pages, where the server tells. */
-  total?: number;
-}
+import type { ListPage } from './list-page';
 
 /** What draws a list needs of its loader, whatever the rows are. */
-export type AnyListLoader = Pick<
-  ListLoader<unknown>,
-  'empty' | 'questions' | 'reload' | 'retry' | 'search' | 'onRefresh' | 'onScroll'
->;
+export type AnyListLoader = AnswerState &
+  Pick<ListLoader<unknown>, 'questions' | 'reload' | 'search' | 'onRefresh' | 'onScroll'>;
+
+interface Look {
+  /** Nothing covers the rows while the answer is on its way. */
+  isQuiet?: boolean;
+}
 
 /**
  * The rows of a list that comes page by page. A failed page is asked for again, a reply to an older query is dropped,
@@ -22,24 +20,26 @@ export type AnyListLoader = Pick<
  *
  * Made in a page's field: `readonly customers = new ListLoader((pageNo) => …)`.
  */
-export class ListLoader<Row> {
+export class ListLoader<Row> implements AnswerState {
   private readonly api = inject(Api);
-  private readonly loading = inject(LoadingIndicator);
 
   private readonly rows = signal<readonly Row[]>([]);
   private readonly totalSize = signal(0);
   private readonly isAnswered = signal(false);
+  private readonly waiting = signal(false);
+  private readonly failed = signal(false);
   private readonly asked = signal(0);
+  /** The question that the rows answer. */
+  private answeredQuestion = 0;
   private nextPage = 1;
   private query = 0;
   private running?: Promise<void>;
-  private hasFailed = false;
-  private closeIndicator?: () => void;
   private keyword = '';
 
   readonly list = this.rows.asReadonly();
   readonly total = this.totalSize.asReadonly();
-  /** There are no rows, and the server has said so. */
+  readonly isLoading = this.waiting.asReadonly();
+  readonly hasFailed = computed(() => this.failed() && !this.rows().length);
   readonly empty = computed(() => this.isAnswered() && !this.rows().length);
   /** Grows when something else is asked for: then the list is looked at from its beginning. */
   readonly questions = this.asked.asReadonly();
@@ -56,28 +56,27 @@ export class ListLoader<Row> {
     inject(DestroyRef).onDestroy(() => this.begin());
   }
 
-  /** Begins anew with the first page of the same query. Until it has come, the old rows stay. */
-  async reload({ overlay = false } = {}): Promise<void> {
+  /** Begins anew with the first page of the same query. The old rows stay until it has come, and when it fails. */
+  async reload({ isQuiet = false }: Look = {}): Promise<void> {
     this.begin();
-    const done = overlay ? this.loading.show() : undefined;
-    this.closeIndicator = done;
-    await this.next().finally(done);
+    this.waiting.set(!isQuiet);
+    await this.next();
   }
 
-  /** After a change of what is asked for. */
-  ask(look?: { overlay?: boolean }): Promise<void> {
+  /** After a change of what is asked for. The old rows don't answer it: they go when it fails. */
+  ask(look?: Look): Promise<void> {
     this.asked.update((questions) => questions + 1);
     return this.reload(look);
   }
 
-  search(keyword: string, look?: { overlay?: boolean }): Promise<void> {
+  search(keyword: string, look?: Look): Promise<void> {
     this.keyword = keyword;
     return this.ask(look);
   }
 
-  /** When somebody looks at it again: a first page that failed is asked for once more. */
+  /** By a tap, or when somebody looks at it again: a first page that failed is asked for once more. */
   retry(): void {
-    if (this.hasFailed) void this.reload({ overlay: true });
+    if (this.failed()) void this.reload();
   }
 
   /** One page more; a page that is on its way is not asked for twice. */
@@ -86,24 +85,26 @@ export class ListLoader<Row> {
     return this.running;
   }
 
-  /**
-   * For a first page that comes some other way; without rows, it has failed. What is asked for meanwhile is newer and
-   * stays. Whether the list is really empty, only a page of its own tells.
-   */
+  /** For a first page that comes some other way; without rows, it has failed. What is asked for meanwhile is newer. */
   awaitSeed(): (rows?: readonly Row[], total?: number) => void {
     this.begin();
+    this.waiting.set(true);
     const { query } = this;
     return (rows, total) => {
       if (query !== this.query) return;
       this.begin();
       if (rows) this.take(rows, total);
-      else this.hasFailed = true;
+      else this.fail();
     };
   }
 
   /** For rows that would be wrong under a new query, even for a moment. */
   clear(): void {
     this.begin();
+    this.dropRows();
+  }
+
+  private dropRows(): void {
     this.rows.set([]);
     this.totalSize.set(0);
     this.isAnswered.set(false);
@@ -111,26 +112,32 @@ export class ListLoader<Row> {
 
   /** What is still on its way belongs to an older query. */
   private begin(): void {
-    this.closeIndicator?.();
     this.query++;
     this.nextPage = 1;
     this.running = undefined;
-    this.hasFailed = false;
+    this.waiting.set(false);
+    this.failed.set(false);
   }
 
   private async loadNext(query: number): Promise<void> {
     try {
       const { rows, total } = await this.load(this.nextPage, this.keyword);
-      if (query !== this.query) return;
-      this.take(rows, total);
-      this.isAnswered.set(true);
+      if (query === this.query) this.take(rows, total);
     } catch (failure) {
       if (query !== this.query) return;
-      this.hasFailed = this.nextPage === 1;
+      if (this.nextPage === 1) this.fail();
       await this.api.defaultCatchHandler(failure);
     } finally {
-      if (query === this.query) this.running = undefined;
+      if (query === this.query) {
+        this.running = undefined;
+        this.waiting.set(false);
+      }
     }
+  }
+
+  private fail(): void {
+    if (this.answeredQuestion !== this.asked()) this.dropRows();
+    this.failed.set(true);
   }
 
   private take(rows: readonly Row[], total = this.totalSize()): void {
@@ -138,11 +145,13 @@ export class ListLoader<Row> {
     const known = new Set(this.idOf && before.map(this.idOf));
     this.rows.set([...before, ...rows.filter((row) => !this.idOf || !known.has(this.idOf(row)))]);
     this.totalSize.set(total);
+    this.isAnswered.set(true);
+    this.answeredQuestion = this.asked();
     this.nextPage++;
   }
 
   async onRefresh(event: RefresherCustomEvent): Promise<void> {
-    await this.reload();
+    await this.reload({ isQuiet: true });
     await event.target.complete();
   }
 

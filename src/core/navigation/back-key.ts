@@ -1,4 +1,4 @@
-import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
+import { afterNextRender, DestroyRef, effect, ElementRef, inject, Injectable } from '@angular/core';
 import { Application } from '@app/phone/application';
 import { Toasts } from '../ui/toasts';
 import { LoadingIndicator } from '../ui/loading-indicator';
@@ -7,8 +7,9 @@ import { shownOverlays } from './overlays';
 const exitWindow = 2000;
 
 interface Guard {
-  page: HTMLElement;
-  leave: () => void | boolean;
+  element: HTMLElement;
+  holds: () => boolean;
+  leave: () => void;
 }
 
 /**
@@ -33,34 +34,55 @@ export class BackKey {
   }
 
   /**
-   * For a page that decides itself how it is left. Called while the page is made, it holds for as long as the page
-   * lives and counts while it shows. A guard that has nothing to do says so with false.
+   * For a page that decides itself how it is left, while `holds` says so: a signal, or what is computed of some. Called
+   * while the page is made, it counts while the page shows.
    */
-  guard(leave: Guard['leave']): void {
-    const guard = { page: inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, leave };
+  guard(holds: Guard['holds'], leave: Guard['leave']): void {
+    const guard = { element: inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, holds, leave };
     this.guards.push(guard);
     // The swipe from the phone's edge goes back without asking anybody.
-    const allowSwipe = (isAllowed: boolean) => () => {
-      const stack = guard.page.closest('ion-nav');
-      if (stack) stack.swipeGesture = isAllowed;
+    const allowSwipe = () => {
+      const stack = guard.element.closest('ion-nav');
+      if (stack) stack.swipeGesture = !this.guardsIn(stack).length;
     };
-    guard.page.addEventListener('ionViewDidEnter', allowSwipe(false));
-    guard.page.addEventListener('ionViewWillLeave', allowSwipe(true));
+    effect(() => {
+      holds();
+      allowSwipe();
+    });
+    afterNextRender(() => {
+      const page = guard.element.closest('.ion-page');
+      for (const event of ['ionViewDidEnter', 'ionViewDidLeave']) page?.addEventListener(event, allowSwipe);
+    });
     inject(DestroyRef).onDestroy(() => this.guards.splice(this.guards.indexOf(guard), 1));
   }
 
-  /** A press that comes while a page still leaves counts for the next one. */
+  private guardsIn(scope: HTMLElement): Guard[] {
+    return this.guards.filter(({ element, holds }) => scope.contains(element) && isShown(element) && holds());
+  }
+
+  /** The phone's key. A press that comes while a page still leaves counts for the next one. */
   press(): Promise<void> {
-    this.lastPress = this.lastPress.then(() => this.goBack()).catch((failure) => console.error(failure));
+    return this.inTurn(async () => (this.loading.text() ? this.loading.close() : this.goBack()));
+  }
+
+  /** A page's own button. It leaves the page also while something is on its way there. */
+  leavePage(): Promise<void> {
+    return this.inTurn(async () => {
+      this.loading.close();
+      await this.goBack();
+    });
+  }
+
+  private inTurn(press: () => Promise<void>): Promise<void> {
+    this.lastPress = this.lastPress.then(press).catch((failure) => console.error(failure));
     return this.lastPress;
   }
 
   private async goBack(): Promise<void> {
-    if (this.loading.text()) return this.loading.close();
     const overlay = shownOverlays().at(-1);
     const scope: HTMLElement = overlay ?? document.body;
-    const guards = this.guards.filter(({ page }) => scope.contains(page) && isShown(page));
-    if (guards.reverse().some(({ leave }) => leave() !== false)) return;
+    const guard = this.guardsIn(scope).at(-1);
+    if (guard) return guard.leave();
     if (await popStack(scope)) return;
     if (!overlay) await this.askToExit();
     else await overlay.dismiss();
@@ -70,7 +92,7 @@ export class BackKey {
     const now = Date.now();
     if (this.lastExitQuestion && now - this.lastExitQuestion < exitWindow) return this.application.exit();
     this.lastExitQuestion = now;
-    void this.toasts.show('再按一次退出应用', exitWindow);
+    this.toasts.show('再按一次退出应用', exitWindow);
   }
 }
 

@@ -1,6 +1,6 @@
 import { Component, input, type Type } from '@angular/core';
 import { IonNav } from '@ionic/angular/ion-nav';
-import type { PageParameters } from './page-opener';
+import type { PageParameters } from './page-inputs';
 import { PageStack } from './page-stack';
 
 /** What every modal holds: a stack, so that its page may lead on to further pages. */

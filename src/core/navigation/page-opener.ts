@@ -1,20 +1,15 @@
-import { ElementRef, inject, Injectable, reflectComponentType, type Type } from '@angular/core';
+import { ElementRef, inject, Injectable, isDevMode, reflectComponentType, type Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { Toasts } from '../ui/toasts';
 import { closeOverlays } from './overlays';
+import type { PageParameters, PageReference, ParametersOf, ResultOf } from './page-inputs';
 import { pageRegistry, type PageEntry, type PageName } from './page-registry';
 
-/** A page by its name, or a component by its class. */
-export type PageReference = PageName | Type<unknown>;
-
-/** What a page is opened with; it may hold functions. Only what the page declares as an input arrives. */
-export type PageParameters = Record<string, unknown>;
-
-export interface Leave {
+export interface Leave<Result = unknown> {
   /** What the opener of a modal is given. */
-  value?: unknown;
+  value?: Result;
+  /** Takes the place of a page that was opened alone. */
   fallback?: PageName;
-  parameters?: PageParameters;
 }
 
 export interface OpenModal<Result> {
@@ -33,10 +28,10 @@ export class PageOpener {
   private readonly modals = inject(ModalController);
   private readonly toasts = inject(Toasts);
   private readonly opening = new Set<PageReference>();
+  private readonly leaving = new Set<Element>();
 
   private stack!: HTMLIonNavElement;
   private surroundingModal?: HTMLIonModalElement | null;
-  private isLeaving = false;
 
   private get root(): PageOpener {
     return this.outer?.root ?? this;
@@ -48,35 +43,35 @@ export class PageOpener {
   }
 
   /** Opens a page on the stack of the page that asks. */
-  async push(page: PageReference, parameters?: PageParameters): Promise<void> {
+  async push<Page extends PageReference>(page: Page, parameters?: ParametersOf<Page>): Promise<void> {
     await this.once(page, async (component) => {
       await this.stack.push(component, inputsOf(component, parameters));
     });
   }
 
   /** Opens a page above everything, the tabs too. */
-  pushOnRoot(page: PageReference, parameters?: PageParameters): Promise<void> {
+  pushOnRoot<Page extends PageReference>(page: Page, parameters?: ParametersOf<Page>): Promise<void> {
     return this.root.push(page, parameters);
   }
 
   /** Makes a page the only one of the application. */
-  async setRoot(page: PageReference, parameters?: PageParameters): Promise<void> {
+  async setRoot<Page extends PageReference>(page: Page, parameters?: ParametersOf<Page>): Promise<void> {
     await closeOverlays();
     await this.root.setFirst(page, parameters);
   }
 
   /** Makes a page the first one of this stack. */
-  async setFirst(page: PageReference, parameters?: PageParameters): Promise<void> {
+  async setFirst<Page extends PageReference>(page: Page, parameters?: ParametersOf<Page>): Promise<void> {
     await this.once(page, async (component) => {
       await this.stack.setRoot(component, inputsOf(component, parameters));
     });
   }
 
-  modal<Result>(
-    page: PageReference,
-    parameters?: PageParameters,
+  modal<Page extends PageReference>(
+    page: Page,
+    parameters?: ParametersOf<Page>,
     look: { cssClass?: string; animated?: boolean } = {},
-  ): OpenModal<Result> {
+  ): OpenModal<ResultOf<Page>> {
     const opened = this.once(page, async (component) => {
       const { ModalStack } = await import('./modal-stack');
       const modal = await this.modals.create({
@@ -88,7 +83,7 @@ export class PageOpener {
       return modal;
     });
     return {
-      closed: opened.then(async (modal) => (await modal?.onWillDismiss<Result>())?.data),
+      closed: opened.then(async (modal) => (await modal?.onWillDismiss<ResultOf<Page>>())?.data),
       close: async (value) => {
         await (await opened)?.dismiss(value);
       },
@@ -97,19 +92,29 @@ export class PageOpener {
 
   /**
    * Leaves a page: back to the one before it, or out of the modal with a value. A page that was opened alone has neither;
-   * its own fallback takes its place. A page that is no longer on top, or already on its way, is not left again.
+   * its own fallback takes its place. Whatever lies over the page by now stays, and a page that has gone stays gone.
    */
-  async leave(page: Element | null, { value, fallback = 'TabsPage', parameters }: Leave = {}): Promise<void> {
-    const active = await this.stack.getActive();
-    if (this.isLeaving || active?.element !== page) return;
-    this.isLeaving = true;
+  async leave(page: Element | null, { value, fallback = 'TabsPage' }: Leave = {}): Promise<void> {
+    if (!page || this.leaving.has(page)) return;
+    this.leaving.add(page);
     try {
-      if (await this.stack.canGoBack()) await this.stack.pop();
-      else if (this.surroundingModal) await this.surroundingModal.dismiss(value);
-      else await this.setRoot(fallback, parameters);
+      const last = (await this.stack.getLength()) - 1;
+      const place = await this.placeOf(page, last);
+      if (place === undefined) return;
+      if (!place && this.surroundingModal) await this.surroundingModal.dismiss(value);
+      else if (place < last) await this.stack.removeIndex(place);
+      else if (place) await this.stack.pop();
+      else await this.setRoot(fallback);
     } finally {
-      this.isLeaving = false;
+      this.leaving.delete(page);
     }
+  }
+
+  private async placeOf(page: Element, last: number): Promise<number | undefined> {
+    for (let place = last; place >= 0; place--) {
+      if ((await this.stack.getByIndex(place))?.element === page) return place;
+    }
+    return undefined;
   }
 
   /** Takes several pages from the top of the stack at once, or from beneath the page on top, which then stays. */
@@ -152,22 +157,28 @@ export class PageOpener {
   private async load(name: PageName): Promise<Type<unknown> | undefined> {
     const entry: PageEntry | undefined = pageRegistry[name];
     if (!entry?.load) {
-      void this.toasts.show('暂未开放', 2000);
+      this.toasts.show('暂未开放', 2000);
       return undefined;
     }
-    return (await entry.load())[name] as Type<unknown>;
+    const module = (await entry.load()) as Partial<Record<PageName, Type<unknown>>>;
+    return module[name];
   }
 }
 
+/** The framework reports a parameter that is no input, and an explicit `undefined` would overwrite a default. */
 function inputsOf(component: Type<unknown>, parameters: PageParameters = {}): PageParameters {
   const declared = reflectComponentType(component)?.inputs.map((input) => input.templateName) ?? [];
-  return Object.fromEntries(
-    Object.entries(parameters).filter(([name, value]) => value !== undefined && declared.includes(name)),
-  );
+  const given = Object.entries(parameters).filter(([, value]) => value !== undefined);
+  const unknown = given.map(([name]) => name).filter((name) => !declared.includes(name));
+  if (unknown.length && isDevMode()) console.error(`${component.name} has no input ${unknown.join(', ')}`);
+  return Object.fromEntries(given.filter(([name]) => declared.includes(name)));
 }
 
-/** For a field of a page, or of a part of one: the function that leaves this page, and never another. */
-export function injectLeave(): (leave?: Leave) => Promise<void> {
+/**
+ * For a field of a page, or of a part of one: the function that leaves this page, and never another. A picker names by
+ * `Result` what it hands back, and its openers are given that type.
+ */
+export function injectLeave<Result = never>(): (leave?: Leave<Result>) => Promise<void> {
   const pages = inject(PageOpener);
   const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   return (leave) => pages.leave(element.closest('.ion-page'), leave);

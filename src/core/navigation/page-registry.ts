@@ -1,9 +1,14 @@
 /** What a page is reached by. Its code is loaded when it is first opened; a page without a loader is not there yet. */
 export interface PageEntry {
   readonly segment: string;
-  readonly load?: () => Promise<Record<string, unknown>>;
+  readonly load?: () => Promise<object>;
 }
 
+function page(segment: string): { readonly segment: string };
+function page<Module extends object>(
+  segment: string,
+  load: () => Promise<Module>,
+): { readonly segment: string; readonly load: () => Promise<Module> };
 function page(segment: string, load?: PageEntry['load']): PageEntry {
   return { segment, load };
 }

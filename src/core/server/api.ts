@@ -44,7 +44,6 @@ export class Api implements CompanyClient {
   private readonly reporter = inject(AppErrorReporter);
   private readonly loading = inject(LoadingIndicator);
 
-  private closeLoading?: () => void;
   private lastLoginRedirect?: number;
 
   get<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
@@ -87,9 +86,28 @@ export class Api implements CompanyClient {
     );
   }
 
+  /** For what takes several requests: they go out for the login that holds now, and stop when it ends. */
+  forThisLogin(): CompanyClient {
+    const owner = this.session.owner();
+    return {
+      get: (path, parameters) => this.ask(owner, 'GET', path, parameters),
+      post: (path, parameters) => this.ask(owner, 'POST', path, parameters),
+    };
+  }
+
   private async request<T>(method: Method, path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
     if (!this.session.companyServer()) await this.session.init();
-    return this.send(this.session.companyServer(), this.session.user(), method, path, parameters);
+    return this.ask(this.session.owner(), method, path, parameters);
+  }
+
+  /** What still comes back for a login that has ended is dropped. */
+  private async ask<T>(owner: string, method: Method, path: string, parameters?: Parameters) {
+    const checkLogin = () => {
+      if (owner !== this.session.owner()) throw ApiSignal.LOGIN_ENDED;
+    };
+    checkLogin();
+    const { companyServer, user } = this.session;
+    return this.send<T>(companyServer(), user(), method, path, parameters).finally(checkLogin);
   }
 
   private async send<T>(
@@ -138,7 +156,6 @@ export class Api implements CompanyClient {
 
   /** Where nearly every request's failure ends: one clear message, and the way to the login page when it is needed. */
   readonly defaultCatchHandler = async (failure: unknown): Promise<void> => {
-    this.dismissLoading();
     if (!failure) return;
     if (failure === ApiSignal.NEED_LOGIN) {
       if (!this.pages.isShown('LoginPage')) await this.pages.setRoot('LoginPage');
@@ -150,8 +167,9 @@ export class Api implements CompanyClient {
   };
 
   readonly showFailure = (failure: unknown): void => {
+    if (failure === ApiSignal.LOGIN_ENDED) return;
     if (typeof failure !== 'string') void this.reporter.handleError(failure);
-    void this.toasts.show(messageOf(failure));
+    this.toasts.show(messageOf(failure));
   };
 
   private async askForLogin(): Promise<void> {
@@ -160,7 +178,8 @@ export class Api implements CompanyClient {
     this.lastLoginRedirect = now;
     // A late reply must not take away the page into which the user is typing.
     if (this.pages.isShown('LoginPage')) return;
-    void this.toasts.show(loginExpired);
+    this.loading.clear();
+    this.toasts.show(loginExpired);
     const parameters = { resume: true };
     if (shownOverlays().some((overlay) => overlay.matches('ion-modal'))) {
       // There may be a form in it, which waits beneath.
@@ -175,16 +194,6 @@ export class Api implements CompanyClient {
   forgetLoginRedirect(): void {
     this.lastLoginRedirect = undefined;
   }
-
-  readonly presentLoading = (text?: string): void => {
-    this.closeLoading?.();
-    this.closeLoading = this.loading.show(text);
-  };
-
-  readonly dismissLoading = (): void => {
-    this.closeLoading?.();
-    this.closeLoading = undefined;
-  };
 }
 
 /** Paths begin with a slash of their own. Servers know the address in this form. */

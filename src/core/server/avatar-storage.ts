@@ -3,6 +3,7 @@ import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { AppConfig } from '../config/app-config';
 import { Session } from '../session/session';
 import { Api } from './api';
+import { ApiSignal } from './api-signal';
 import { exchange, requestTimeout, TransportFailure } from './transport';
 
 const greatestSize = 1024 * 1024;
@@ -22,14 +23,15 @@ export class AvatarStorage {
   /** Gives the user a new picture. It counts only once the server has agreed; a failure is told by its text. */
   async update(picture: File): Promise<void> {
     if (picture.size > greatestSize) return Promise.reject('图片不能超过1M');
-    const owner = this.session.owner();
+    const server = this.api.forThisLogin();
     try {
-      const avatarUrl = await this.upload(picture, await this.getToken());
-      if (owner !== this.session.owner()) throw new Error('Somebody else has logged in');
-      await this.api.post(ApiEndpoints.User.UpdateAvatar, { avatarUrl });
+      const { data: token } = await server.get<string>(ApiEndpoints.User.UploadToken);
+      const avatarUrl = await this.upload(picture, token);
+      await server.post(ApiEndpoints.User.UpdateAvatar, { avatarUrl });
       // The picture holds also when the phone can't store it: the next login brings it.
       await this.session.updateUserExtend({ avatarUrl }).catch(() => undefined);
-    } catch {
+    } catch (failure) {
+      if (failure === ApiSignal.LOGIN_ENDED) throw failure;
       return Promise.reject('头像上传失败');
     }
   }

@@ -1,42 +1,62 @@
-import { DestroyRef, inject, signal } from '@angular/core';
+import { computed, DestroyRef, inject, signal } from '@angular/core';
+import type { AnswerState } from './answer-state';
 import { Api } from './api';
 
 /**
- * Something that is asked for again and again and shows its last answer until the next one comes. An answer that comes
- * after that of a newer question is dropped. Made in a page's field, as `ListLoader` is.
+ * A record, or some figures, asked for again and again: the last answer shows until the next one comes, and there is none
+ * at first. An answer that comes after that of a newer question is dropped. Made in a page's field:
+ * `readonly report = new Latest(() => reports.get())`.
  */
-export class Latest<Value> {
+export class Latest<Value> implements AnswerState {
   private readonly api = inject(Api);
-  private readonly answer;
+  private readonly answer = signal<Value | undefined>(undefined);
+  private readonly waiting = signal(false);
+  private readonly failed = signal(false);
   private asked = 0;
   private answered = 0;
 
-  readonly value;
+  readonly value = this.answer.asReadonly();
+  readonly isLoading = computed(() => this.waiting() && this.answer() === undefined);
+  readonly hasFailed = computed(() => this.failed() && this.answer() === undefined);
+  readonly empty = computed(() => {
+    const value = this.answer();
+    return Array.isArray(value) && !value.length;
+  });
 
-  constructor(
-    private readonly start: Value,
-    private readonly ask: (before: Value) => Promise<Value>,
-  ) {
-    this.answer = signal(start);
-    this.value = this.answer.asReadonly();
+  constructor(private readonly ask: () => Promise<Value>) {
     inject(DestroyRef).onDestroy(() => this.forget());
   }
 
-  readonly refresh = async (): Promise<void> => {
+  /** Whether an answer came. A failure is told, unless something newer has been asked for. */
+  readonly refresh = async (): Promise<boolean> => {
     const question = ++this.asked;
+    this.waiting.set(true);
+    this.failed.set(false);
     try {
-      const answer = await this.ask(this.value());
-      if (question <= this.answered) return;
+      const answer = await this.ask();
+      if (question <= this.answered) return false;
       this.answered = question;
       this.answer.set(answer);
+      return true;
     } catch (failure) {
-      if (question === this.asked && question > this.answered) await this.api.defaultCatchHandler(failure);
+      if (question !== this.asked || question <= this.answered) return false;
+      this.failed.set(true);
+      await this.api.defaultCatchHandler(failure);
+      return false;
+    } finally {
+      if (question === this.asked) this.waiting.set(false);
     }
   };
+
+  retry(): void {
+    if (this.hasFailed()) void this.refresh();
+  }
 
   /** Something else is asked for from now on: what was known, or is still on its way, doesn't answer it. */
   forget(): void {
     this.answered = this.asked;
-    this.answer.set(this.start);
+    this.answer.set(undefined);
+    this.waiting.set(false);
+    this.failed.set(false);
   }
 }

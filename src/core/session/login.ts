@@ -41,7 +41,7 @@ export class Login {
     if (!extend || !userNo || !password) return Promise.reject(generalFailure);
     this.api.forgetLoginRedirect();
     await this.session.enter({ ...account, userNo, password, companyServer, extend }).catch(() => {
-      void this.toasts.show('手机存储空间不足，下次打开时需要重新登录');
+      this.toasts.show('手机存储空间不足，下次打开时需要重新登录');
     });
     void this.subscribe();
   }

@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import type { LoginUser, UserExtend } from '@app/domain/account/login-user';
+import { isSameLogin, type LoginUser, type UserExtend } from '@app/domain/account/login-user';
 import type { CompanyServer } from '@app/domain/company/company-server';
 import { ApiSignal } from '../server/api-signal';
 import { Auth } from './auth';
@@ -19,8 +19,12 @@ export class Session {
   /** Whoever is logged in there. */
   readonly user = this.currentUser.asReadonly();
 
-  /** Names the user and the company, for what must not outlive either. */
-  readonly owner = computed(() => `${this.companyServer()?.companyNo ?? ''} ${this.user()?.userNo ?? ''}`);
+  private readonly logins = signal(0);
+
+  /** Names the company and the login, for what must not outlive either. Who comes back after an expiry goes on with it. */
+  readonly owner = computed(() =>
+    [this.companyServer()?.companyNo, this.user()?.userNo, this.logins()].join(' '),
+  );
 
   /** Takes over the stored login. Without a usable one it rejects with `NEED_LOGIN`. */
   async init(): Promise<LoginUser> {
@@ -45,6 +49,7 @@ export class Session {
   }
 
   async enter(user: LoginUser): Promise<void> {
+    if (!isSameLogin(this.user(), user)) this.logins.update((count) => count + 1);
     this.currentCompany.set(user.companyServer);
     this.currentUser.set(user);
     await this.auth.setCurrentUser(user);

@@ -1,8 +1,8 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { StaffContact } from '@app/domain/staff/staff-contact';
+import { readPage } from '../lists/list-page';
 import { Api } from '../server/api';
-import { ApiSignal } from '../server/api-signal';
 import { Session } from '../session/session';
 import { contactsCacheKey } from '../session/auth';
 import { KeyValueStorage } from '../storage/key-value-storage';
@@ -32,29 +32,24 @@ export class StaffDirectory {
 
   /** Brings everybody, page after page, until one comes without rows. */
   async load(): Promise<StaffContact[]> {
-    const [company, user, owner] = [this.session.companyServer(), this.session.user(), this.session.owner()];
-    if (!company || !user) return Promise.reject(ApiSignal.NEED_LOGIN);
-    const client = this.api.at(company, user);
+    const { companyNo } = (await this.session.init()).companyServer;
+    const server = this.api.forThisLogin();
     const text = signal('正在载入联系人...');
     const done = this.loading.show(text);
     const list: StaffContact[] = [];
     try {
       for (let pageNo = 1; ; pageNo++) {
-        const { data, totalSize } = await client.get<StaffContact[]>(ApiEndpoints.Contact.Query, {
-          pageNo,
-          pageSize,
-        });
-        text.set(`加载联系人\n${list.length}/${totalSize ?? 0}`);
-        if (!data?.length) break;
-        list.push(...data);
+        const reply = await server.get(ApiEndpoints.Contact.Query, { pageNo, pageSize });
+        const { rows, total = 0 } = readPage<StaffContact>(reply);
+        text.set(`加载联系人\n${list.length}/${total}`);
+        if (!rows.length) break;
+        list.push(...rows);
       }
     } finally {
       done();
     }
-    if (owner === this.session.owner()) {
-      const directory: StoredDirectory = { companyNo: company.companyNo, list };
-      this.storage.setItem(contactsCacheKey, directory).catch(() => undefined);
-    }
+    const directory: StoredDirectory = { companyNo, list };
+    this.storage.setItem(contactsCacheKey, directory).catch(() => undefined);
     return list;
   }
 }

@@ -9,7 +9,8 @@ import { SystemBrowser } from '@app/phone/system-browser';
 import { AppConfig } from '../config/app-config';
 import { MapProvider } from '../map/map-provider';
 import { BackKey } from '../navigation/back-key';
-import { PageOpener, type PageReference } from '../navigation/page-opener';
+import type { PageReference } from '../navigation/page-inputs';
+import { PageOpener } from '../navigation/page-opener';
 import { findPageBySegment } from '../navigation/page-registry';
 import { Api } from '../server/api';
 import { Gateway } from '../server/gateway';
@@ -63,7 +64,6 @@ export class StartUp {
     void this.screen.hideSplash();
     // What follows can wait until the page stands.
     await new Promise((resolve) => (window.requestIdleCallback ?? setTimeout)(resolve));
-    void this.toasts.prepare();
     void this.push.register();
     this.map.load();
     await Promise.all([this.refreshStoredData(), this.offerNewVersion(), this.keepCodeCurrent()]);

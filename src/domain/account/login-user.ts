@@ -1,4 +1,4 @@
-import type { CompanyServer } from '../company/company-server';
+import { isSameCompany, type CompanyServer } from '../company/company-server';
 
 /** What the login form sends: who, and for which unit of the company. */
 export interface Account {
@@ -30,4 +30,15 @@ export interface LoginUser extends Account {
   password: string;
   companyServer: CompanyServer;
   extend: UserExtend;
+}
+
+/** The same person for the same unit and with the same rights: whatever lies on the screen still holds. */
+export function isSameLogin(before: LoginUser | null, now: LoginUser): boolean {
+  if (!before || !isSameCompany(before.companyServer, now.companyServer)) return false;
+  const described = ({ userNo, stationId, departmentId, extend }: LoginUser) => {
+    const { popedomIds = [], moduleIds = [], moduleStations = {} } = extend ?? {};
+    const rights = [...(popedomIds ?? []), '/', ...(moduleIds ?? [])].map(String).sort();
+    return JSON.stringify([userNo, String(stationId), String(departmentId), rights, moduleStations]);
+  };
+  return described(before) === described(now);
 }

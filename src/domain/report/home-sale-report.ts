@@ -1,3 +1,5 @@
+import { cutTo } from '../number/amounts';
+
 /** The company's figures of the current month and year; what is missing counts as 0. */
 export type HomeSaleReport = Partial<
   Record<
@@ -13,6 +15,5 @@ export type HomeSaleReport = Partial<
 
 /** A share as a percentage with at most one decimal, which is cut, not rounded: a target is reached when it is. */
 export function completionPercent(rate: number): number {
-  // 0.58 × 1000 is 579.9999… in a double.
-  return Math.floor(Number((rate * 1000).toPrecision(12))) / 10;
+  return cutTo(1, 100 * rate);
 }

@@ -1,4 +1,6 @@
 import dayjs from 'dayjs/esm';
+import type { Condition } from '../server/conditions';
+import { dayOf, firstSecondOf, lastSecondOf } from '../time/days';
 
 /** A follow-up of the user's, with its customer. */
 export interface ScheduleEntry {
@@ -45,11 +47,18 @@ export interface ScheduleDayCount {
   count: number;
 }
 
+/** What is still to be done, on one day or at any time. */
+export function openOn(day?: string): Condition {
+  const isOpen = { real_back_time__isnull: true };
+  if (!day) return isOpen;
+  return { plan_back_time__gte: firstSecondOf(day), plan_back_time__lte: lastSecondOf(day), ...isOpen };
+}
+
 /** Rows under their planned days. The days stand as they first occur: the rows are sorted by something else. */
 export function groupByDay(rows: readonly ScheduleEntry[], today: string) {
   const groups = new Map<string, ScheduleEntry[]>();
   for (const row of rows) {
-    const day = (row.plan_back_time ?? '').slice(0, 10);
+    const day = dayOf(row.plan_back_time);
     const group = groups.get(day);
     if (group) group.push(row);
     else groups.set(day, [row]);

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs/esm';
+import { firstSecondOf, lastSecondOf } from './days';
 
 /** From the first day to the last, both as "YYYY-MM-DD"; an empty text leaves that end open. */
 export type DateRange = readonly [string, string];
@@ -31,8 +32,8 @@ export function dateRange(preset: DatePreset, now: Date = new Date()): DateRange
 export function withTimes(condition: Record<string, unknown>): Record<string, unknown> {
   const complete = (key: string, value: unknown) => {
     if (typeof value !== 'string' || !/^\d{4}-\d\d-\d\d$/.test(value)) return value;
-    if (key.includes('gte')) return `${value} 00:00:00`;
-    return key.includes('lte') ? `${value} 23:59:59` : value;
+    if (key.includes('gte')) return firstSecondOf(value);
+    return key.includes('lte') ? lastSecondOf(value) : value;
   };
   return Object.fromEntries(Object.entries(condition).map(([key, value]) => [key, complete(key, value)]));
 }

@@ -1,8 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
@@ -10,10 +8,8 @@ import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { trash } from 'ionicons/icons';
-import { BackButton } from '@app/components/page/back-button';
+import { PageHeader } from '@app/components/page/page-header';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { Auth } from '@app/core/session/auth';
@@ -24,11 +20,9 @@ import type { CompanyServer } from '@app/domain/company/company-server';
 @Component({
   selector: 'page-apply-list',
   imports: [
-    BackButton,
+    PageHeader,
     IonButton,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonIcon,
     IonItem,
     IonItemOption,
@@ -36,8 +30,6 @@ import type { CompanyServer } from '@app/domain/company/company-server';
     IonItemSliding,
     IonLabel,
     IonList,
-    IonTitle,
-    IonToolbar,
   ],
   templateUrl: './apply-list.html',
 })

@@ -1,10 +1,6 @@
 import { Component, inject, input } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BackButton } from '@app/components/page/back-button';
+import { PageHeader } from '@app/components/page/page-header';
 import { CustomerItemComponent } from '@app/components/customer/customer-item';
 import { EmptyListView } from '@app/components/page/empty-list-view';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -13,23 +9,9 @@ import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 /** The customers that were looked at last, as the opener hands them over. */
 @Component({
   selector: 'page-customer-history',
-  imports: [
-    BackButton,
-    CustomerItemComponent,
-    EmptyListView,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-  ],
+  imports: [PageHeader, CustomerItemComponent, EmptyListView, IonContent],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start"><app-back-button /></ion-buttons>
-        <ion-title>最近查看</ion-title>
-      </ion-toolbar>
-    </ion-header>
+    <page-header title="最近查看" />
     <ion-content>
       @for (customer of list(); track customer.object_id) {
         <customer-item [customer]="customer" (click)="goDetail(customer)" />

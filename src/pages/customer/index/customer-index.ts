@@ -1,11 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import {
   alarmOutline,
   checkmarkDoneOutline,
@@ -15,7 +11,7 @@ import {
   peopleOutline,
   warningOutline,
 } from 'ionicons/icons';
-import { BackButton } from '@app/components/page/back-button';
+import { PageHeader } from '@app/components/page/page-header';
 import { MaintainCustomersComponent } from '@app/components/customer/maintain-customers';
 import { VisitCounters } from '@app/core/customer/visit-counters';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -52,7 +48,7 @@ const checkPopedoms: Record<number, string> = { 7: Crm.NewCustomer.Check, 8: Crm
 /** The way to the customers: their lists, and how many of them want something done. */
 @Component({
   selector: 'page-customer-index',
-  imports: [BackButton, IonBadge, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar],
+  imports: [PageHeader, IonBadge, IonContent, IonIcon],
   templateUrl: './customer-index.html',
   styleUrl: './customer-index.scss',
 })

@@ -4,25 +4,21 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import dayjs, { type ManipulateType } from 'dayjs/esm';
 import { add, caretDown } from 'ionicons/icons';
-import { BackButton } from '@app/components/page/back-button';
-import {
-  AdvancedSearchComponent,
-  type AdvancedSearch,
-  type DateChoices,
-} from '@app/components/customer/advanced-search';
+import { PageHeader } from '@app/components/page/page-header';
+import type { DateChoices } from '@app/components/customer/advanced-search';
 import { CustomerCardComponent } from '@app/components/customer/customer-card';
+import { searchCustomers } from '@app/components/customer/pick';
 import { TextingComponent } from '@app/components/customer/texting';
 import { ItemSelectorComponent } from '@app/components/form/item-selector';
 import { ListContent } from '@app/components/page/list-content';
 import { LongList } from '@app/components/page/long-list';
 import { SearchField } from '@app/components/page/search-field';
 import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
+import { Customers } from '@app/core/customer/customers';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { BackKey } from '@app/core/navigation/back-key';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -31,8 +27,8 @@ import { SysInfo } from '@app/core/server/sys-info';
 import { Popedoms } from '@app/core/session/popedoms';
 import { Session } from '@app/core/session/session';
 import { Dialogs } from '@app/core/ui/dialogs';
-import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import {
@@ -40,26 +36,22 @@ import {
   inDisplayOrder,
   visitResultGroups,
   type VisitResultGroup,
-  type VisitResultGroupsReply,
 } from '@app/domain/customer/customer-query';
 import { customerTagRows, noTags } from '@app/domain/customer/customer-tag-rows';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
 
 /** The customers that the user looks after, or everybody's, in the groups of how it goes with them. */
 @Component({
   selector: 'page-customer-list',
   imports: [
-    BackButton,
+    PageHeader,
     CustomerCardComponent,
     FormsModule,
     IonButton,
     IonButtons,
     IonCheckbox,
     IonFooter,
-    IonHeader,
     IonIcon,
-    IonTitle,
     IonToolbar,
     ItemSelectorComponent,
     ListContent,
@@ -73,12 +65,13 @@ import type { Condition } from '@app/domain/server/conditions';
 export class CustomerListPage implements OnInit {
   private readonly api = inject(Api);
   private readonly dialogs = inject(Dialogs);
-  private readonly loading = inject(LoadingIndicator);
   private readonly pages = inject(PageOpener);
   private readonly popedoms = inject(Popedoms);
+  private readonly service = inject(Customers);
   private readonly session = inject(Session);
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
+  private readonly work = new Work();
   protected readonly addIcon = add;
   protected readonly arrow = caretDown;
 
@@ -119,11 +112,7 @@ export class CustomerListPage implements OnInit {
   );
 
   constructor() {
-    inject(BackKey).guard(() => {
-      const isOpen = this.isShowTag();
-      this.isShowTag.set(false);
-      return isOpen;
-    });
+    inject(BackKey).guard(this.isShowTag, () => this.isShowTag.set(false));
   }
 
   async ngOnInit(): Promise<void> {
@@ -153,52 +142,42 @@ export class CustomerListPage implements OnInit {
 
   private query(group?: VisitResultGroup) {
     const userId = this.session.user()?.extend.userId ?? '';
-    const filter = JSON.stringify(buildCondition(this.filter, this.tags, userId, group));
+    const filter = buildCondition(this.filter, this.tags, userId, group);
     return { filter, pageSize: 20, sort: '', keyword: this.keyword || undefined };
   }
 
   /** Further pages continue the first one, whatever was chosen meanwhile without loading the group anew. */
-  private async load(group: VisitResultGroup, pageNo: number) {
-    if (pageNo === 1) this.queries.set(group.key, this.query(group));
-    const parameters = { ...this.queries.get(group.key), pageNo };
-    const { data, totalSize } = await this.api.get<CustomerListRow[]>(
-      ApiEndpoints.Crm.MyCustomers,
-      parameters,
-    );
-    return { rows: data ?? [], total: totalSize };
+  private load(group: VisitResultGroup, pageNo: number) {
+    const query = (pageNo > 1 && this.queries.get(group.key)) || this.query(group);
+    this.queries.set(group.key, query);
+    return this.service.mine({ ...query, pageNo });
   }
 
   /** Every group's first page at once. A group that is reloaded meanwhile keeps what it gets. */
   private readonly initData = async (): Promise<void> => {
-    const done = this.loading.show();
-    const seeds = this.groups.map(({ customers }) => customers.awaitSeed());
+    const seeds = this.groups.map((group) => ({ group, seed: group.customers.awaitSeed() }));
     for (const group of this.groups) this.queries.set(group.key, this.query(group));
     try {
-      const parameters = { ...this.query(), pageNo: 1 };
-      const reply = (await this.api.post(
-        ApiEndpoints.Crm.MyCustomersByAllVisitResult,
-        parameters,
-      )) as VisitResultGroupsReply;
-      this.groups.forEach(({ member }, index) =>
-        seeds[index](reply[member]?.data ?? [], reply[member]?.totalSize),
-      );
+      const firstPages = await this.service.mineByResult({ ...this.query(), pageNo: 1 });
+      for (const { group, seed } of seeds) {
+        const { rows = [], total } = firstPages.get(group.key) ?? {};
+        seed(rows, total);
+      }
     } catch (failure) {
-      for (const seed of seeds) seed();
+      for (const { seed } of seeds) seed();
       await this.api.defaultCatchHandler(failure);
-    } finally {
-      done();
     }
   };
 
   protected readonly refresh = (): Promise<void> => {
     this.isShowTag.set(false);
-    return this.group().customers.reload({ overlay: true });
+    return this.group().customers.reload();
   };
 
   /** With the conditions as they are now. */
   protected ask(): Promise<void> {
     this.isShowTag.set(false);
-    return this.group().customers.ask({ overlay: true });
+    return this.group().customers.ask();
   }
 
   protected search(keyword: string): void {
@@ -213,8 +192,7 @@ export class CustomerListPage implements OnInit {
 
   protected async toAdvancedSearch(): Promise<void> {
     const { filter: value, dateTime, skipLevel } = this;
-    const parameters = { value, dateTime, skipLevel };
-    const search = await this.pages.modal<AdvancedSearch>(AdvancedSearchComponent, parameters).closed;
+    const search = await searchCustomers(this.pages, { value, dateTime, skipLevel });
     if (!search) return;
     this.filter = search.data;
     this.dateTime = search.dateType;
@@ -257,23 +235,14 @@ export class CustomerListPage implements OnInit {
     if (!selected.length) return this.sayNothingSelected();
     const question = '确认要放弃维系所选客户吗?';
     if ((await this.dialogs.ask('放弃维系', question, '取消', '确定')) !== '确定') return;
-    const interested_customers = selected.map(({ object_id, modify_time }) => ({ object_id, modify_time }));
-    const done = this.loading.show();
-    try {
-      const jsonData = JSON.stringify({ interested_customers });
-      await this.api.post(ApiEndpoints.Crm.BatchAbandonMaintainer, { jsonData });
-    } catch (failure) {
-      return this.api.defaultCatchHandler(failure);
-    } finally {
-      done();
-    }
-    void this.toasts.show('放弃成功');
+    if (!(await this.work.run(() => this.service.abandon(selected)))) return;
+    this.toasts.show('放弃成功');
     this.isAlter.set(false);
     customers.clear();
-    await customers.ask({ overlay: true });
+    await customers.ask();
   }
 
   private sayNothingSelected(): void {
-    void this.toasts.show('您还没有选择任何客户');
+    this.toasts.show('您还没有选择任何客户');
   }
 }

@@ -1,10 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BackButton } from '@app/components/page/back-button';
+import { PageHeader } from '@app/components/page/page-header';
 import { CustomerItemComponent } from '@app/components/customer/customer-item';
 import { EmptyListView } from '@app/components/page/empty-list-view';
 import { ListFilterBarComponent, type ListFilterButton } from '@app/components/page/list-filter-bar';
@@ -15,26 +11,11 @@ import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 /** Customers that the opener hands over: all of them, or those without a place on the map. */
 @Component({
   selector: 'page-map-customer',
-  imports: [
-    BackButton,
-    CustomerItemComponent,
-    EmptyListView,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-    ListFilterBarComponent,
-    LongList,
-  ],
+  imports: [PageHeader, CustomerItemComponent, EmptyListView, IonContent, ListFilterBarComponent, LongList],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start"><app-back-button /></ion-buttons>
-        <ion-title>客户列表</ion-title>
-      </ion-toolbar>
-      <list-filter-bar [buttons]="filterButtons" (menuChange)="isAll.set($event.value === 'all')" />
-    </ion-header>
+    <page-header title="客户列表">
+      <list-filter-bar [buttons]="filterButtons" (menuChange)="isAll.set($event.value === 'all')"
+    /></page-header>
     <ion-content>
       <customer-item *longList="let customer of shown()" [customer]="customer" (click)="goDetail(customer)" />
       @if (!shown().length) {

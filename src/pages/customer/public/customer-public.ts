@@ -1,10 +1,6 @@
 import { Component, inject, Injectable, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { funnelOutline } from 'ionicons/icons';
-import { BackButton } from '@app/components/page/back-button';
+import { PageHeader } from '@app/components/page/page-header';
 import { CustomerFilterComponent } from '@app/components/customer/customer-filter';
 import { CustomerItemComponent, type ExtendField } from '@app/components/customer/customer-item';
 import { openFilter } from '@app/components/page/open-filter';
@@ -16,6 +12,7 @@ import {
 } from '@app/components/page/list-filter-bar';
 import { LongList } from '@app/components/page/long-list';
 import { SearchField } from '@app/components/page/search-field';
+import { Customers } from '@app/core/customer/customers';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { RecentlyViewed } from '@app/core/lists/recently-viewed';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -23,7 +20,6 @@ import { Api } from '@app/core/server/api';
 import { SysInfo } from '@app/core/server/sys-info';
 import type { CrmConstants } from '@app/domain/customer/code-lists';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { toServerKeys, type Condition } from '@app/domain/server/conditions';
 
 /** Outlives the page. */
@@ -50,24 +46,14 @@ const sorts: (ListFilterOption & { value: string; extendField?: ExtendField })[]
 /** The customers that nobody looks after. */
 @Component({
   selector: 'page-customer-public',
-  imports: [
-    BackButton,
-    CustomerItemComponent,
-    IonButtons,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-    ListContent,
-    ListFilterBarComponent,
-    LongList,
-    SearchField,
-  ],
+  imports: [PageHeader, CustomerItemComponent, ListContent, ListFilterBarComponent, LongList, SearchField],
   templateUrl: './customer-public.html',
   styleUrl: './customer-public.scss',
 })
 export class CustomerPublicPage {
   private readonly api = inject(Api);
   private readonly pages = inject(PageOpener);
+  private readonly service = inject(Customers);
   private readonly sysInfo = inject(SysInfo);
   private readonly viewed = inject(ViewedCustomers);
 
@@ -81,16 +67,14 @@ export class CustomerPublicPage {
   private conditionConfig: CrmConstants = {};
 
   protected readonly customers = new ListLoader<CustomerListRow>(
-    async (pageNo, keyword) => {
-      const { data, totalSize } = await this.api.get<CustomerListRow[]>(ApiEndpoints.Crm.GetPublicCustomers, {
-        filter: JSON.stringify(toServerKeys(this.filter)),
+    (pageNo, keyword) =>
+      this.service.inPublicPool({
+        filter: toServerKeys(this.filter),
         pageNo,
         pageSize: 100,
         sort: this.sort().value,
         keyword: keyword || undefined,
-      });
-      return { rows: data ?? [], total: totalSize };
-    },
+      }),
     (customer) => customer.object_id,
   );
 
@@ -105,25 +89,24 @@ export class CustomerPublicPage {
       .catch(this.api.defaultCatchHandler);
   }
 
-  private readonly refresh = () => this.customers.reload({ overlay: true });
+  private readonly refresh = () => this.customers.reload();
 
   protected search(keyword: string): void {
-    void this.customers.search(keyword, { overlay: true });
+    void this.customers.search(keyword);
   }
 
   protected sortBy(order: unknown): void {
     this.sort.set(sorts.find(({ value }) => value === order) ?? sorts[0]);
-    void this.customers.ask({ overlay: true });
+    void this.customers.ask();
   }
 
   protected async onButton({ title }: ListFilterButton): Promise<void> {
     if (title === '最近查看') return this.pages.push('CustomerHistoryPage', { list: this.viewed.rows() });
-    const { conditionConfig, filter: value } = this;
-    const parameters = { conditionConfig, value, isPublicCustomer: true };
-    const filter = await openFilter<Condition>(this.pages, CustomerFilterComponent, parameters);
+    const parameters = { conditionConfig: this.conditionConfig, isPublicCustomer: true };
+    const filter = await openFilter(this.pages, CustomerFilterComponent, this.filter, parameters);
     if (!filter) return;
     this.filter = filter;
-    await this.customers.ask({ overlay: true });
+    await this.customers.ask();
   }
 
   protected goDetail(customer: CustomerListRow): Promise<void> {

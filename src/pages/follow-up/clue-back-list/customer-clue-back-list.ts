@@ -1,9 +1,5 @@
 import { Component, computed, inject, signal, type OnInit } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BackButton } from '@app/components/page/back-button';
+import { PageHeader } from '@app/components/page/page-header';
 import { ListContent } from '@app/components/page/list-content';
 import {
   ListFilterBarComponent,
@@ -20,7 +16,7 @@ import { levelText } from '@app/domain/customer/intent-level';
 import { groupByDay, type ScheduleEntry } from '@app/domain/schedule/schedule';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
-import { today } from '@app/domain/text/dates';
+import { today } from '@app/domain/time/days';
 
 type Menu = ListFilterButton & { name: 'type' | 'back_intent_level' | 'back_visitor_level' };
 
@@ -62,17 +58,7 @@ const chanceMenu = (chances: readonly string[]): Menu => ({
 /** The user's follow-ups by the day that they are planned for, the most promising customers first. */
 @Component({
   selector: 'page-customer-clue-back-list',
-  imports: [
-    BackButton,
-    CustomerClueBackItemComponent,
-    IonButtons,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-    ListContent,
-    ListFilterBarComponent,
-    LongList,
-  ],
+  imports: [PageHeader, CustomerClueBackItemComponent, ListContent, ListFilterBarComponent, LongList],
   templateUrl: './customer-clue-back-list.html',
   styleUrl: './customer-clue-back-list.scss',
 })
@@ -122,11 +108,11 @@ export class CustomerClueBackListPage implements OnInit {
       .catch(this.api.defaultCatchHandler);
   }
 
-  private readonly refresh = () => this.schedule.reload({ overlay: true });
+  private readonly refresh = () => this.schedule.reload();
 
   protected onMenuChange({ target, value }: MenuChange<Menu>): void {
     this.filter[target.name] = value;
-    void this.schedule.ask({ overlay: true });
+    void this.schedule.ask();
   }
 
   protected goDetail(customer: ScheduleEntry): void {

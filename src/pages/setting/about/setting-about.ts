@@ -1,15 +1,11 @@
 import { Component, computed, inject, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonNote } from '@ionic/angular/ion-note';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BackButton } from '@app/components/page/back-button';
+import { PageHeader } from '@app/components/page/page-header';
 import { AppConfig } from '@app/core/config/app-config';
 import { Api } from '@app/core/server/api';
 import { KeyValueStorage } from '@app/core/storage/key-value-storage';
@@ -30,19 +26,7 @@ interface Entry {
 /** Versions and identifiers of this installation, for whoever asks the user for them. */
 @Component({
   selector: 'page-setting-about',
-  imports: [
-    BackButton,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonItem,
-    IonLabel,
-    IonList,
-    IonNote,
-    IonTitle,
-    IonToolbar,
-  ],
+  imports: [PageHeader, IonButton, IonContent, IonItem, IonLabel, IonList, IonNote],
   templateUrl: './setting-about.html',
   styleUrl: './setting-about.scss',
 })

@@ -1,17 +1,13 @@
 import { Component, inject, signal, type OnInit } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonListHeader } from '@ionic/angular/ion-list-header';
 import { IonReorder } from '@ionic/angular/ion-reorder';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { ItemReorderEventDetail } from '@ionic/angular';
-import { BackButton } from '@app/components/page/back-button';
+import { PageHeader } from '@app/components/page/page-header';
 import { Settings } from '@app/core/config/settings';
 import { Popedoms } from '@app/core/session/popedoms';
 import type { DashboardApp, DashboardNotice } from '@app/domain/settings/dashboard-defaults';
@@ -22,20 +18,7 @@ type Entry = Pick<DashboardApp, 'title' | 'enable'>;
 /** Which apps and summaries the work tab shows, and in which order. Every change is stored at once. */
 @Component({
   selector: 'page-setting-customer',
-  imports: [
-    BackButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonItem,
-    IonList,
-    IonListHeader,
-    IonReorder,
-    IonReorderGroup,
-    IonTitle,
-    IonToggle,
-    IonToolbar,
-  ],
+  imports: [PageHeader, IonContent, IonItem, IonList, IonListHeader, IonReorder, IonReorderGroup, IonToggle],
   templateUrl: './setting-customer.html',
 })
 export class SettingCustomerPage implements OnInit {

@@ -1,43 +1,22 @@
 import { Component, computed, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BackButton } from '@app/components/page/back-button';
+import { PageHeader } from '@app/components/page/page-header';
 import { AppConfig } from '@app/core/config/app-config';
 
 /** A problem, handed to the phone's mail application, where the user sends it. */
 @Component({
   selector: 'page-setting-feedback',
-  imports: [
-    BackButton,
-    FormsModule,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonInput,
-    IonItem,
-    IonList,
-    IonTextarea,
-    IonTitle,
-    IonToolbar,
-  ],
+  imports: [PageHeader, FormsModule, IonButton, IonContent, IonInput, IonItem, IonList, IonTextarea],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start"><app-back-button /></ion-buttons>
-        <ion-title>问题反馈</ion-title>
-        <ion-buttons slot="end"><ion-button strong [href]="sendUrl()">提交</ion-button></ion-buttons>
-      </ion-toolbar>
-    </ion-header>
+    <page-header title="问题反馈"
+      ><ion-button slot="end" strong [href]="sendUrl()">提交</ion-button></page-header
+    >
     <ion-content color="light">
       <ion-list inset>
         <ion-item>

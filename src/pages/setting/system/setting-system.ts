@@ -1,16 +1,12 @@
 import { Component, inject, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonListHeader } from '@ionic/angular/ion-list-header';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BackButton } from '@app/components/page/back-button';
+import { PageHeader } from '@app/components/page/page-header';
 import { AppConfig } from '@app/core/config/app-config';
 import { Settings } from '@app/core/config/settings';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -26,20 +22,7 @@ const noticeKey = SettingKeys.NOTICE.ENABLED;
 /** Notices, the downloaded files, and the way out. */
 @Component({
   selector: 'page-setting-system',
-  imports: [
-    BackButton,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonItem,
-    IonLabel,
-    IonList,
-    IonListHeader,
-    IonTitle,
-    IonToggle,
-    IonToolbar,
-  ],
+  imports: [PageHeader, IonButton, IonContent, IonItem, IonLabel, IonList, IonListHeader, IonToggle],
   templateUrl: './setting-system.html',
 })
 export class SettingSystemPage implements OnInit {
@@ -90,7 +73,7 @@ export class SettingSystemPage implements OnInit {
       () => '本地缓存文件清除成功',
       () => '本地缓存文件清除出错',
     );
-    void this.toasts.show(message);
+    this.toasts.show(message);
     await this.setLocalFileSize();
   }
 

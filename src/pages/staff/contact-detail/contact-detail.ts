@@ -1,17 +1,13 @@
 import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { callOutline, mailOutline } from 'ionicons/icons';
+import { PageHeader } from '@app/components/page/page-header';
 import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
-import { BackButton } from '@app/components/page/back-button';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
@@ -20,20 +16,7 @@ import type { StaffContact } from '@app/domain/staff/staff-contact';
 /** A colleague's card: what the directory knew at once, then what the server knows now. */
 @Component({
   selector: 'page-contact-detail',
-  imports: [
-    AutoAvatarComponent,
-    BackButton,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonItem,
-    IonLabel,
-    IonList,
-    IonTitle,
-    IonToolbar,
-  ],
+  imports: [PageHeader, AutoAvatarComponent, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList],
   templateUrl: './contact-detail.html',
   styleUrl: './contact-detail.scss',
 })

@@ -2,6 +2,7 @@ import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { close } from 'ionicons/icons';
+import { pickCustomer } from '@app/components/customer/pick';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
 import { Popedoms } from '@app/core/session/popedoms';
@@ -60,13 +61,9 @@ export class GlobalAddComponent {
     const needsCustomer = page !== 'CustomerEditPage' && page !== 'ContractDetailPage';
     if (!needsCustomer || !this.pages.isAvailable(page)) return this.pages.pushOnRoot(page);
 
-    const open = (customer?: CustomerListRow) =>
+    const open = (customer?: Partial<CustomerListRow>) =>
       customer && this.pages.pushOnRoot(page, { customer, type: 'add' });
-    const { CustomerSelectorComponent } = await import('@app/components/customer/customer-selector');
-    const parameters = {
-      isCustomer: true,
-      callback: () => this.pages.pushOnRoot('CustomerEditPage', { callback: open }),
-    };
-    await open(await this.pages.modal<CustomerListRow>(CustomerSelectorComponent, parameters).closed);
+    const callback = () => void this.pages.pushOnRoot('CustomerEditPage', { callback: open });
+    await open(await pickCustomer(this.pages, { isCustomer: true, callback }));
   }
 }

@@ -1,62 +1,36 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { listOutline } from 'ionicons/icons';
+import { PageHeader } from '@app/components/page/page-header';
 import { CalendarComponent } from '@app/components/schedule/calendar';
+import { AnswerView } from '@app/components/page/answer-view';
 import { FeedbackItemComponent } from '@app/components/schedule/feedback-item';
-import { Latest } from '@app/core/server/latest';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { Api } from '@app/core/server/api';
-import { LoadingIndicator } from '@app/core/ui/loading-indicator';
-import type { ScheduleDayCount, ScheduleEntry } from '@app/domain/schedule/schedule';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { today } from '@app/domain/text/dates';
+import { Schedules } from '@app/core/schedule/schedules';
+import { Latest } from '@app/core/server/latest';
+import { openOn } from '@app/domain/schedule/schedule';
+import { today } from '@app/domain/time/days';
 
 /** The user's open follow-ups: how many on each day, and those of the chosen one. */
 @Component({
   selector: 'page-tab-calendar',
-  imports: [
-    CalendarComponent,
-    FeedbackItemComponent,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonTitle,
-    IonToolbar,
-  ],
+  imports: [PageHeader, AnswerView, CalendarComponent, FeedbackItemComponent, IonButton, IonContent, IonIcon],
   templateUrl: './tab-calendar.html',
   styleUrl: './tab-calendar.scss',
   host: { '(tabViewDidEnter)': 'reload()' },
 })
 export class TabCalendarPage {
-  private readonly api = inject(Api);
-  private readonly loading = inject(LoadingIndicator);
   private readonly pages = inject(PageOpener);
+  private readonly schedules = inject(Schedules);
   protected readonly listIcon = listOutline;
 
   protected readonly todayDate = signal(today());
-  protected readonly counts = new Latest<ScheduleDayCount[]>([], async () => {
-    const jsonData = JSON.stringify({ real_back_time__isnull: true });
-    return (
-      (await this.api.post<ScheduleDayCount[]>(ApiEndpoints.Crm.MyCalendarCount, { jsonData })).data ?? []
-    );
-  });
-  protected readonly todayOrders = new Latest<ScheduleEntry[] | undefined>(undefined, async () => {
-    const day = this.todayDate();
-    const jsonData = JSON.stringify({
-      plan_back_time__gte: `${day} 00:00:00`,
-      plan_back_time__lte: `${day} 23:59:59`,
-      real_back_time__isnull: true,
-    });
-    const parameters = { jsonData, pageSize: 1000 };
-    return (await this.api.post<ScheduleEntry[]>(ApiEndpoints.Crm.MyCalendar, parameters)).data ?? [];
+  protected readonly counts = new Latest(() => this.schedules.countByDay(openOn()));
+  protected readonly todayOrders = new Latest(async () => {
+    const { rows } = await this.schedules.find(openOn(this.todayDate()), { pageSize: 1000 });
+    return rows;
   });
 
   ionViewWillEnter(): void {
@@ -70,7 +44,7 @@ export class TabCalendarPage {
   protected selectDay(day: string): void {
     this.todayDate.set(day);
     this.todayOrders.forget();
-    void this.todayOrders.refresh().finally(this.loading.show());
+    void this.todayOrders.refresh();
   }
 
   protected goList(): Promise<void> {

@@ -1,17 +1,15 @@
 import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { RefresherCustomEvent } from '@ionic/angular';
+import { PageHeader } from '@app/components/page/page-header';
 import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { EmptyListView } from '@app/components/page/empty-list-view';
 import { LongList } from '@app/components/page/long-list';
@@ -34,19 +32,17 @@ import {
 @Component({
   selector: 'page-tab-contacts',
   imports: [
+    PageHeader,
     AutoAvatarComponent,
     EmptyListView,
     FormsModule,
     IonButton,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonRefresher,
     IonRefresherContent,
     IonSearchbar,
     IonSelect,
     IonSelectOption,
-    IonTitle,
     IonToolbar,
     LongList,
     PickRow,
@@ -60,7 +56,7 @@ export class TabContactsPage implements OnInit {
   private readonly pages = inject(PageOpener);
   private readonly session = inject(Session);
   private readonly sysInfo = inject(SysInfo);
-  protected readonly leave = injectLeave();
+  readonly leave = injectLeave<StaffContact>();
 
   readonly defaultFilter = input<(contact: StaffContact) => boolean>();
   readonly onChoiceContact = input<(contact: StaffContact) => void>();

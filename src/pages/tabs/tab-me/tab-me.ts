@@ -1,11 +1,9 @@
 import { Component, computed, inject, signal, type OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { PageHeader } from '@app/components/page/page-header';
 import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
@@ -18,7 +16,7 @@ import { Toasts } from '@app/core/ui/toasts';
 /** Who is logged in, and the way to the personal pages. A tap on the picture changes it. */
 @Component({
   selector: 'page-tab-me',
-  imports: [AutoAvatarComponent, IonContent, IonHeader, IonItem, IonLabel, IonList, IonTitle, IonToolbar],
+  imports: [PageHeader, AutoAvatarComponent, IonContent, IonItem, IonLabel, IonList],
   templateUrl: './tab-me.html',
   styleUrl: './tab-me.scss',
 })

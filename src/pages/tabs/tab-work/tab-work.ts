@@ -1,24 +1,24 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { RefresherCustomEvent } from '@ionic/angular';
 import { settingsOutline, statsChartOutline } from 'ionicons/icons';
+import { PageHeader } from '@app/components/page/page-header';
 import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { DateFormatPipe } from '@app/components/text/pipes';
 import { ProgressGauge } from '@app/components/chart/progress-gauge';
+import { AnswerView } from '@app/components/page/answer-view';
 import { FeedbackItemComponent } from '@app/components/schedule/feedback-item';
+import { Approvals } from '@app/core/approval/approvals';
 import { Settings } from '@app/core/config/settings';
 import { VisitCounters } from '@app/core/customer/visit-counters';
 import { Latest } from '@app/core/server/latest';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
+import { Schedules } from '@app/core/schedule/schedules';
 import { Api } from '@app/core/server/api';
 import { SysInfo } from '@app/core/server/sys-info';
 import { Popedoms } from '@app/core/session/popedoms';
@@ -30,7 +30,7 @@ import {
   type ApprovalIndex,
 } from '@app/domain/approval/approval-kinds';
 import { completionPercent, type HomeSaleReport } from '@app/domain/report/home-sale-report';
-import type { ScheduleEntry } from '@app/domain/schedule/schedule';
+import { openOn } from '@app/domain/schedule/schedule';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import {
   DashboardDefaults,
@@ -38,7 +38,7 @@ import {
   type DashboardNotice,
 } from '@app/domain/settings/dashboard-defaults';
 import { SettingKeys } from '@app/domain/settings/setting-keys';
-import { today } from '@app/domain/text/dates';
+import { today } from '@app/domain/time/days';
 
 const counters: { title: string; field: keyof HomeSaleReport }[] = [
   { title: '月意向', field: 'purpose_quantity' },
@@ -52,18 +52,16 @@ const counters: { title: string; field: keyof HomeSaleReport }[] = [
 @Component({
   selector: 'page-tab-work',
   imports: [
+    PageHeader,
+    AnswerView,
     AutoAvatarComponent,
     DateFormatPipe,
     FeedbackItemComponent,
     IonButton,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonIcon,
     IonRefresher,
     IonRefresherContent,
-    IonTitle,
-    IonToolbar,
     ProgressGauge,
   ],
   templateUrl: './tab-work.html',
@@ -72,8 +70,10 @@ const counters: { title: string; field: keyof HomeSaleReport }[] = [
 })
 export class TabWorkPage {
   private readonly api = inject(Api);
+  private readonly approvals = inject(Approvals);
   private readonly pages = inject(PageOpener);
   private readonly popedoms = inject(Popedoms);
+  private readonly schedules = inject(Schedules);
   private readonly session = inject(Session);
   private readonly settings = inject(Settings);
   private readonly sysInfo = inject(SysInfo);
@@ -81,28 +81,20 @@ export class TabWorkPage {
   protected readonly reportIcon = statsChartOutline;
   protected readonly settingsIcon = settingsOutline;
 
-  protected readonly report = new Latest<HomeSaleReport>({}, async (before) => {
-    const { data } = await this.api.post<HomeSaleReport>(ApiEndpoints.Office.Report.Home.SaleReport);
-    return data ?? before;
-  });
-  protected readonly calendarList = new Latest<ScheduleEntry[]>([], async () => {
-    const condition = {
-      plan_back_time__gte: `${today()} 00:00:00`,
-      plan_back_time__lte: `${today()} 23:59:59`,
-      real_back_time__isnull: true,
-    };
-    const jsonData = JSON.stringify(condition);
-    return (await this.api.post<ScheduleEntry[]>(ApiEndpoints.Crm.MyCalendar, { jsonData })).data ?? [];
-  });
-  protected readonly approvingList = new Latest<ApprovalIndex[] | undefined>(undefined, async () => {
-    return (await this.api.get<ApprovalIndex[]>(ApiEndpoints.Office.Approval.Approving)).data ?? [];
-  });
+  protected readonly report: Latest<HomeSaleReport> = new Latest<HomeSaleReport>(
+    async (): Promise<HomeSaleReport> => {
+      const { data } = await this.api.post<HomeSaleReport>(ApiEndpoints.Office.Report.Home.SaleReport);
+      return data ?? this.report.value() ?? {};
+    },
+  );
+  protected readonly calendarList = new Latest(async () => (await this.schedules.find(openOn(today()))).rows);
+  protected readonly approvingList = new Latest(() => this.approvals.waiting());
 
   protected readonly monthlyMagazine = computed(() =>
-    counters.map(({ title, field }) => ({ title, value: this.report.value()[field] ?? 0 })),
+    counters.map(({ title, field }) => ({ title, value: this.report.value()?.[field] ?? 0 })),
   );
   protected readonly dials = computed(() => {
-    const report = this.report.value();
+    const report = this.report.value() ?? {};
     const dial = (title: string, period: 'month' | 'year') => ({
       title,
       current: report[`${period}_completion_rate`] ?? 0,

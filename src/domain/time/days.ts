@@ -18,8 +18,16 @@ export function today(): string {
   return dayjs().format('YYYY-MM-DD');
 }
 
-/** The day of a date and time; nothing for what is no date. */
-export function formatDay(value: string | null | undefined): string {
+/** The day of a date and time, "YYYY-MM-DD"; nothing for what is no date. */
+export function dayOf(value: string | number | null | undefined): string {
   const day = formatDate(value, 'YYYY-MM-DD');
-  return /^\d{4}-\d\d-\d\d$/.test(day) ? day : '';
+  return beginsWithDay(day) ? day : '';
+}
+
+export function firstSecondOf(day: string): string {
+  return `${day} 00:00:00`;
+}
+
+export function lastSecondOf(day: string): string {
+  return `${day} 23:59:59`;
 }

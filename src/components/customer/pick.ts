@@ -1,0 +1,26 @@
+import { pickerOpener } from '../picker/picker-opener';
+
+/** A customer with a contract, one of the user's own, or a lead with its customer. */
+export const pickCustomer = pickerOpener(
+  async () => (await import('./customer-selector')).CustomerSelectorComponent,
+);
+
+export const pickIntroducer = pickerOpener(
+  async () => (await import('./introducer-selector')).IntroducerSelectorComponent,
+);
+
+/** The customer whom a query is about, or all of them. */
+export const pickQueryCustomer = pickerOpener(
+  async () => (await import('./query-customer-selector')).QueryCustomerSelectorComponent,
+);
+
+/** A counterparty, such as a payee with its bank account. */
+export const pickRelatedObject = pickerOpener(
+  async () => (await import('./related-object-selector')).RelatedObjectSelectorComponent,
+);
+
+export const pickTimeRange = pickerOpener(async () => (await import('./custom-time')).CustomTimeComponent);
+
+export const searchCustomers = pickerOpener(
+  async () => (await import('./advanced-search')).AdvancedSearchComponent,
+);

@@ -1,0 +1,55 @@
+import { Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { refreshOutline } from 'ionicons/icons';
+import type { AnswerState } from '@app/core/server/answer-state';
+import { EmptyListView } from './empty-list-view';
+
+/** Stands where an answer's rows or figures would: it has failed and can be asked for again, or there is nothing in it. */
+@Component({
+  selector: 'answer-view',
+  imports: [EmptyListView, IonIcon],
+  template: `
+    @if (state().hasFailed()) {
+      <button type="button" (click)="state().retry()">
+        <ion-icon [icon]="retryIcon" aria-hidden="true" />加载失败，点击重试
+      </button>
+    } @else if (state().isLoading()) {
+      @if (isPart()) {
+        <p role="status">请稍候...</p>
+      }
+    } @else if (state().empty()) {
+      <empty-list-view [text]="emptyText()" [isPart]="isPart()" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    button,
+    p {
+      display: flex;
+      gap: 8px;
+      align-items: center;
+      justify-content: center;
+      width: 100%;
+      min-height: 64px;
+      margin: 0;
+      background: none;
+      color: var(--ion-color-medium);
+      font-size: 0.875rem;
+    }
+
+    ion-icon {
+      color: var(--ion-color-primary);
+      font-size: 1.25rem;
+    }
+  `,
+})
+export class AnswerView {
+  readonly state = input.required<AnswerState>();
+  readonly emptyText = input('暂无符合条件的数据');
+  /** One of several on a page: small, and it says itself that it loads. */
+  readonly isPart = input(false);
+  protected readonly retryIcon = refreshOutline;
+}

@@ -1,0 +1,33 @@
+import { Component, input } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { BackButton } from './back-button';
+
+/**
+ * A page's header: the way back, the title, and buttons with `slot="end"`. A button with `slot="start"` takes the place of
+ * the way back, an element marked `page-title` that of the title. What else it holds stands below them.
+ */
+@Component({
+  selector: 'page-header',
+  imports: [BackButton, IonButtons, IonHeader, IonTitle, IonToolbar],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start">
+          <ng-content select="[slot=start]"><app-back-button /></ng-content>
+        </ion-buttons>
+        <ion-title
+          ><ng-content select="[page-title]">{{ title() }}</ng-content></ion-title
+        >
+        <ion-buttons slot="end"><ng-content select="[slot=end]" /></ion-buttons>
+      </ion-toolbar>
+      <ng-content />
+    </ion-header>
+  `,
+  styles: ':host { display: contents; }',
+})
+export class PageHeader {
+  readonly title = input('');
+}

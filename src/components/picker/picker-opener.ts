@@ -1,0 +1,20 @@
+import type { Type } from '@angular/core';
+import type { ParametersOf, ResultOf } from '@app/core/navigation/page-inputs';
+import type { OpenModal, PageOpener } from '@app/core/navigation/page-opener';
+
+/**
+ * Makes the function that opens a picker: it takes the picker's inputs and gives what the picker hands back, or nothing
+ * when it was closed without a choice. The picker's code comes when it is first wanted.
+ */
+export function pickerOpener<Picker extends Type<unknown>>(
+  load: () => Promise<Picker>,
+  look?: { cssClass?: string },
+) {
+  return async (
+    pages: PageOpener,
+    parameters?: ParametersOf<Picker>,
+  ): Promise<ResultOf<Picker> | undefined> => {
+    const modal: OpenModal<ResultOf<Picker>> = pages.modal(await load(), parameters, look);
+    return modal.closed;
+  };
+}

@@ -1,0 +1,3 @@
+import { pickerOpener } from '../picker/picker-opener';
+
+export const pickColour = pickerOpener(async () => (await import('./reclassify')).ReclassifyComponent);

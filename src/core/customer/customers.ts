@@ -1,0 +1,110 @@
+import { inject, Injectable } from '@angular/core';
+import type {
+  ClueCustomerRow,
+  CustomerListRow,
+  MaintainerUser,
+  RelatedObject,
+} from '@app/domain/customer/customer-list-row';
+import {
+  visitResultGroups,
+  type VisitResultGroup,
+  type VisitResultGroupsReply,
+} from '@app/domain/customer/customer-query';
+import { visitSummaryQuery, type VisitSummaryRow } from '@app/domain/customer/visit-summary';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import type { Condition } from '@app/domain/server/conditions';
+import { readRows } from '@app/domain/server/records';
+import type { Parameters } from '@app/domain/server/wire';
+import { readPage, type ListPage } from '../lists/list-page';
+import { Api } from '../server/api';
+import { Session } from '../session/session';
+
+/** What a list of customers is asked by. */
+export interface CustomerQuery {
+  pageNo: number;
+  pageSize?: number;
+  filter?: Condition;
+  keyword?: string;
+  sort?: string;
+}
+
+/** The one way to the server for everything about customers. */
+@Injectable({ providedIn: 'root' })
+export class Customers {
+  private readonly api = inject(Api);
+  private readonly session = inject(Session);
+
+  /** The user's own customers; for those who may look over others' shoulders, everybody's. */
+  mine(query: CustomerQuery): Promise<ListPage<CustomerListRow>> {
+    return this.list(ApiEndpoints.Crm.MyCustomers, toParameters(query));
+  }
+
+  /** The same, by conditions that travel each for itself. */
+  mineBy(conditions: Parameters, query: CustomerQuery): Promise<ListPage<CustomerListRow>> {
+    return this.list(ApiEndpoints.Crm.MyCustomers, { ...conditions, ...toParameters(query) });
+  }
+
+  /** The first page of each group of results. */
+  async mineByResult(query: CustomerQuery): Promise<Map<VisitResultGroup['key'], ListPage<CustomerListRow>>> {
+    const endpoint = ApiEndpoints.Crm.MyCustomersByAllVisitResult;
+    const reply = (await this.api.post(endpoint, toParameters(query))) as Partial<VisitResultGroupsReply>;
+    return new Map(visitResultGroups.map(({ key, member }) => [key, readPage(reply[member] ?? {})]));
+  }
+
+  /** Customers whom nobody looks after. */
+  inPublicPool(query: CustomerQuery): Promise<ListPage<CustomerListRow>> {
+    return this.list(ApiEndpoints.Crm.GetPublicCustomers, toParameters(query));
+  }
+
+  signed(query: CustomerQuery): Promise<ListPage<CustomerListRow>> {
+    return this.list(ApiEndpoints.Contract.GetSignedCustomers, toParameters(query));
+  }
+
+  /** Leads with their customers; at first those that the server proposes. */
+  withLeads(query: CustomerQuery, queryDefault: boolean): Promise<ListPage<ClueCustomerRow>> {
+    return this.list(ApiEndpoints.Contract.GetClueCustomers, { ...toParameters(query), queryDefault });
+  }
+
+  /** Whom the dealership deals with besides its customers. The search text is one of the conditions here. */
+  async relatedObjects({ filter, keyword, pageNo }: CustomerQuery): Promise<ListPage<RelatedObject>> {
+    const parameters = toParameters({ filter: { ...filter, keyword }, pageNo });
+    return readPage(await this.api.post(ApiEndpoints.Crm.ListRelatedObjects, parameters));
+  }
+
+  /** Everybody who looks after customers. This reply is the bare list. */
+  async maintainers(): Promise<MaintainerUser[]> {
+    return readRows(await this.api.get(ApiEndpoints.Crm.GetAllMaintenanceUser));
+  }
+
+  /** Customers who want something done, by the server's fixed questions. Without a page size, all of them. */
+  async toVisit(
+    type: number,
+    condition?: Condition,
+    page?: { pageNo: number; pageSize: number },
+  ): Promise<ListPage<VisitSummaryRow>> {
+    const { userId } = (await this.session.init()).extend;
+    const jsonData = visitSummaryQuery(type, userId, condition);
+    return readPage(await this.api.post(ApiEndpoints.Crm.VisitSummary, { jsonData, ...page }));
+  }
+
+  /** The user looks after them no more. The server refuses when one of them has changed meanwhile. */
+  async abandon(customers: readonly CustomerListRow[]): Promise<void> {
+    const interested_customers = customers.map(({ object_id, modify_time }) => ({ object_id, modify_time }));
+    const jsonData = JSON.stringify({ interested_customers });
+    await this.api.post(ApiEndpoints.Crm.BatchAbandonMaintainer, { jsonData });
+  }
+
+  /** A short message that was sent counts as a follow-up of each of them. */
+  async addVisitsBySms(customerIds: readonly string[]): Promise<void> {
+    const jsonData = JSON.stringify({ customers: customerIds, content: '' });
+    await this.api.post(ApiEndpoints.Crm.BatchAddVistBySms, { jsonData });
+  }
+
+  private async list<Row>(endpoint: string, parameters: Parameters): Promise<ListPage<Row>> {
+    return readPage(await this.api.get(endpoint, parameters));
+  }
+}
+
+function toParameters({ filter, ...query }: CustomerQuery): Parameters {
+  return { ...query, ...(filter && { filter: JSON.stringify(filter) }) };
+}

@@ -1,0 +1,29 @@
+import { inject, Injectable } from '@angular/core';
+import type { ScheduleDayCount, ScheduleEntry } from '@app/domain/schedule/schedule';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import type { Condition } from '@app/domain/server/conditions';
+import { readPage, type ListPage } from '../lists/list-page';
+import { Api } from '../server/api';
+
+/** The user's own follow-ups, done and planned. */
+@Injectable({ providedIn: 'root' })
+export class Schedules {
+  private readonly api = inject(Api);
+
+  /** Without a page, the server decides how many come. */
+  async find(
+    condition: Condition,
+    page: { pageNo?: number; pageSize?: number; sort?: string } = {},
+  ): Promise<ListPage<ScheduleEntry>> {
+    const jsonData = JSON.stringify(condition);
+    return readPage(await this.api.post(ApiEndpoints.Crm.MyCalendar, { jsonData, ...page }));
+  }
+
+  /** On which days there is something, and how much. */
+  async countByDay(condition: Condition): Promise<ScheduleDayCount[]> {
+    const jsonData = JSON.stringify(condition);
+    return (
+      (await this.api.post<ScheduleDayCount[]>(ApiEndpoints.Crm.MyCalendarCount, { jsonData })).data ?? []
+    );
+  }
+}

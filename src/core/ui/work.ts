@@ -1,0 +1,37 @@
+import { computed, inject, signal } from '@angular/core';
+import { Api } from '../server/api';
+import { LoadingIndicator } from './loading-indicator';
+
+/**
+ * For whatever changes something on a server. One piece of work is done at a time: a second start, which a thumb or a
+ * slow network brings about, only shows again that the first is under way. Made in a page's field:
+ * `private readonly work = new Work()`.
+ */
+export class Work {
+  private readonly api = inject(Api);
+  private readonly loading = inject(LoadingIndicator);
+  private readonly current = signal<Promise<unknown> | undefined>(undefined);
+
+  readonly isBusy = computed(() => !!this.current());
+
+  /** What came of it; nothing when it failed, which the user has been told, or wasn't started. */
+  async run<Result>(task: () => Promise<Result>, text?: string): Promise<{ result: Result } | undefined> {
+    const running = this.current();
+    const done = this.loading.show(text);
+    if (running) {
+      await running.finally(done).catch(() => undefined);
+      return undefined;
+    }
+    const work = (async () => task())();
+    this.current.set(work);
+    try {
+      return { result: await work };
+    } catch (failure) {
+      await this.api.defaultCatchHandler(failure);
+      return undefined;
+    } finally {
+      this.current.set(undefined);
+      done();
+    }
+  }
+}

@@ -1,0 +1,51 @@
+const plainNumber = /^[+-]?\d+(\.\d+)?$/;
+
+/** What was typed or sent as an amount; grouping commas and blanks don't count. Nothing, and what is no number, is 0. */
+export function toNumber(value: unknown): number {
+  const text = String(value ?? '').replace(/[,\s]/g, '');
+  return plainNumber.test(text) ? Number(text) : 0;
+}
+
+/** A double holds 0.58 × 100 as 57.99999999999999: here it is what one would write down. */
+function shift(value: number, digits: number): number {
+  return Number((value * 10 ** digits).toPrecision(14));
+}
+
+/** To the nearest, a half away from zero: as money is rounded. */
+export function roundTo(digits: number, value: number): number {
+  return (Math.sign(value) * Math.round(shift(Math.abs(value), digits))) / 10 ** digits;
+}
+
+/** What is more than that many digits falls away. */
+export function cutTo(digits: number, value: number): number {
+  return Math.trunc(shift(value, digits)) / 10 ** digits;
+}
+
+/** Money in cents can be added without a rest. */
+export function toCents(amount: unknown): number {
+  return roundTo(0, shift(toNumber(amount), 2));
+}
+
+/** "1,234.50" */
+export function groupDigits(amount: unknown, digits = 2): string {
+  return toNumber(amount).toLocaleString('en', {
+    minimumFractionDigits: digits,
+    maximumFractionDigits: digits,
+  });
+}
+
+/** An amount in 元, 万 or 亿. A text that is no plain number comes back as it is. */
+export function formatMoney(amount: number | string | null | undefined): string {
+  if (!amount) return '0元';
+  if (typeof amount === 'string' && !plainNumber.test(amount)) return amount;
+  const value = Number(amount);
+  const sign = value < 0 ? '-' : '';
+  const size = Math.abs(value);
+  if (size < 1e4) return `${sign}${size.toFixed(0)}元`;
+  if (size < 1e8) return `${sign}${(size / 1e4).toFixed(2)}万`;
+  return `${sign}${(size / 1e8).toFixed(2)}亿`;
+}
+
+export function formatDecimal(value: number | string | null | undefined, digits?: number): string {
+  return Number(value) ? Number(value).toFixed(digits || 2) : '';
+}

@@ -1,0 +1,13 @@
+import { readRows } from './records';
+
+test.each([
+  [
+    [{ user_no: 1001, name: '王强', phone: null, isOpen: false }],
+    [{ user_no: '1001', name: '王强', phone: null, isOpen: false }],
+  ],
+  [[null, 'text', { a: 0 }], [{ a: '0' }]],
+  [{ a: 1 }, []],
+  [null, []],
+])('the rows of %j', (data, rows) => {
+  expect(readRows(data)).toEqual(rows);
+});
