@@ -9,6 +9,8 @@ let count = 0;
 @Component({
   selector: 'form-row',
   template: `
+    <!-- The control is the content. -->
+    <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -->
     <label [class.above]="isAbove()">
       <span class="label" [id]="labelId">
         {{ label() }}
