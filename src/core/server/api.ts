@@ -180,13 +180,12 @@ export class Api implements CompanyClient {
     if (this.pages.isShown('LoginPage')) return;
     this.loading.clear();
     this.toasts.show(loginExpired);
-    const parameters = { resume: true };
     if (shownOverlays().some((overlay) => overlay.matches('ion-modal'))) {
       // There may be a form in it, which waits beneath.
-      this.pages.modal('LoginPage', parameters);
+      this.pages.modal('LoginPage');
     } else {
       await closeOverlays();
-      await this.pages.pushOnRoot('LoginPage', parameters);
+      await this.pages.pushOnRoot('LoginPage');
     }
   }
 

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import type { Account, UserExtend } from '@app/domain/account/login-user';
+import { chooseUnit, unitOptionsOf, type UserUnits } from '@app/domain/account/login-units';
+import { completeLogin, userNumberOf, type Account, type UserExtend } from '@app/domain/account/login-user';
 import { isSameCompany, type CompanyServer } from '@app/domain/company/company-server';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { generalFailure } from '@app/domain/server/wire';
@@ -40,10 +41,26 @@ export class Login {
     signal?.throwIfAborted();
     if (!extend || !userNo || !password) return Promise.reject(generalFailure);
     this.api.forgetLoginRedirect();
-    await this.session.enter({ ...account, userNo, password, companyServer, extend }).catch(() => {
+    const user = completeLogin({ ...account, userNo, password, companyServer, extend });
+    await this.session.enter(user).catch(() => {
       this.toasts.show('手机存储空间不足，下次打开时需要重新登录');
     });
     void this.subscribe();
+    void this.completeUnit();
+  }
+
+  /** Reports, stock and contracts ask for the stations of the unit. A login without them gets them as soon as they come. */
+  async completeUnit(): Promise<void> {
+    const user = this.session.user();
+    if (!user || user.stationId) return;
+    const reply = await this.api
+      .forThisLogin()
+      .get<UserUnits>(ApiEndpoints.User.QueryDepartments, { userNo: userNumberOf(user) })
+      .catch(() => null);
+    const unit = chooseUnit(unitOptionsOf(reply?.data ?? {}), user);
+    if (!unit) return;
+    const { value: departmentId, stationId, unitName } = unit;
+    await this.session.updateUser({ departmentId, stationId, unitName }).catch(() => undefined);
   }
 
   /** The phone may learn its registration id only after the login. */
@@ -61,8 +78,8 @@ export class Login {
   }
 
   /**
-   * Leads to the login page of a company. Whoever is logged in at another is logged out before, and then nothing
-   * remains beneath that page.
+   * Leads to the login page of a company: to the one that the user came from, beneath which work may wait. Whoever is
+   * logged in at another company is logged out before, and then nothing remains beneath that page.
    */
   async openCompany(company: CompanyServer, pages: PageOpener): Promise<void> {
     const isOther = !isSameCompany(company, this.session.companyServer());
@@ -70,7 +87,8 @@ export class Login {
     if (isOther && isLoggedIn) await this.logout();
     const records = isOther ? Object.values(CompanyRecords).map((key) => this.storage.remove(key)) : [];
     await Promise.all([...records, this.session.chooseCompany(company)]).catch(this.api.showFailure);
-    await (isOther && isLoggedIn ? pages.setRoot('LoginPage') : pages.push('LoginPage'));
+    if (isOther && isLoggedIn) await pages.setRoot('LoginPage');
+    else if (!(await pages.returnTo('LoginPage'))) await pages.push('LoginPage');
   }
 
   /** Forgets the user at once, whether or not the server can be told. */

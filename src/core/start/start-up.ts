@@ -16,6 +16,7 @@ import { Api } from '../server/api';
 import { Gateway } from '../server/gateway';
 import { SysInfo } from '../server/sys-info';
 import { Auth } from '../session/auth';
+import { Login } from '../session/login';
 import { Session } from '../session/session';
 import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
@@ -36,6 +37,7 @@ export class StartUp {
   private readonly codeUpdate = inject(CodeUpdate);
   private readonly dialogs = inject(Dialogs);
   private readonly gateway = inject(Gateway);
+  private readonly logins = inject(Login);
   private readonly map = inject(MapProvider);
   private readonly pages = inject(PageOpener);
   private readonly push = inject(Push);
@@ -81,7 +83,7 @@ export class StartUp {
     });
   }
 
-  /** Two stored copies of server data. When they can't be had, the old ones stay. */
+  /** What is stored of the server's data. When it can't be had, the old stays. */
   private async refreshStoredData(): Promise<void> {
     const company = this.session.companyServer();
     if (!this.session.user()) return;
@@ -90,7 +92,11 @@ export class StartUp {
       if (company === this.session.companyServer())
         await this.storage.setItem(CompanyRecords.initData, reply);
     };
-    await Promise.allSettled([this.sysInfo.getCustomerBaseData(), storeInitData()]);
+    await Promise.allSettled([
+      this.logins.completeUnit(),
+      this.sysInfo.getCustomerBaseData(),
+      storeInitData(),
+    ]);
   }
 
   private async offerNewVersion(): Promise<void> {

@@ -9,7 +9,8 @@ export interface UserUnits {
 interface UserUnit {
   unit_name: string;
   department_id: string | number;
-  station_id: string;
+  /** Ids joined by ","; a single one may come as a number. */
+  station_id: string | number | null;
 }
 
 /** One unit that a user may log in for. */
@@ -25,15 +26,18 @@ export function unitOptionsOf({ major, secondary }: UserUnits): UnitOption[] {
   const toOption = (unit: UserUnit, label = unit.unit_name): UnitOption => ({
     label,
     value: unit.department_id,
-    stationId: unit.station_id,
+    stationId: String(unit.station_id ?? ''),
     unitName: unit.unit_name,
   });
   const main = major ? [toOption(major, `${major.unit_name}(默认)`)] : [];
   return [...main, ...(secondary ?? []).map((unit) => toOption(unit))];
 }
 
-/** The unit that the form has, if it is still offered; else the one used last; else the main one. */
-export function chooseUnit(options: readonly UnitOption[], form: Account): UnitOption | undefined {
+/** The unit that is chosen, if it is still offered; else the one used last; else the main one. */
+export function chooseUnit(
+  options: readonly UnitOption[],
+  form: Pick<Account, 'departmentId' | 'stationId' | 'unitName'>,
+): UnitOption | undefined {
   return (
     options.find(
       (option) => form.departmentId !== null && String(option.value) === String(form.departmentId),
