@@ -119,3 +119,48 @@ test.describe('after an expired login', () => {
     await expect(page.locator('page-login')).toBeVisible();
   });
 });
+
+test('the login page is free while a page beneath still waits for an answer', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open();
+  await expect(phone.title('销量月报')).toBeVisible();
+  await page.getByRole('tab', { name: '我的' }).click();
+  north.faults.set(
+    { kind: 'slow', ms: 3000, path: ApiEndpoints.Office.Report.Home.SaleReport },
+    { kind: 'slow', ms: 12_000, path: ApiEndpoints.Contact.Query },
+  );
+  await page.getByRole('tab', { name: '工作' }).click();
+  await page.getByRole('tab', { name: '通讯录' }).click();
+  await expect(page.getByText('正在载入联系人')).toBeVisible();
+  north.company.staff[0].password = 'changed';
+  await expect(page.locator('page-login')).toBeVisible();
+  await expect(page.getByText('正在载入联系人')).toBeHidden({ timeout: 2000 });
+});
+
+test('a phone that denies its storage says so in plain words', async ({ phone, page, north, south }) => {
+  north.company.admitsAll = true;
+  south.company.admitsAll = true;
+  await phone.remember({
+    'Auth:currentCompany': north.company.record,
+    'Company:companies': [north.company.record, south.company.record],
+  });
+  await phone.open();
+  await phone.tap('切换');
+  const branch = page.getByText(south.company.record.companyName);
+  await expect(branch).toBeVisible();
+  await page.evaluate(() => {
+    const denied = () => {
+      throw new DOMException('Access is denied for this document', 'SecurityError');
+    };
+    for (const name of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(window, name, { get: denied, configurable: true });
+  });
+  await branch.click();
+  await expect(phone.message('手机存储空间不足')).toBeVisible();
+  await phone.logIn('1001', 'south1001');
+  await expect(phone.title('销量月报')).toBeVisible();
+});

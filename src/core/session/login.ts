@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { chooseUnit, unitOptionsOf, type UserUnits } from '@app/domain/account/login-units';
-import { completeLogin, userNumberOf, type Account, type UserExtend } from '@app/domain/account/login-user';
+import { completeLogin, type Account, type UserExtend } from '@app/domain/account/login-user';
 import { isSameCompany, type CompanyServer } from '@app/domain/company/company-server';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { generalFailure } from '@app/domain/server/wire';
@@ -13,6 +12,7 @@ import { Api } from '../server/api';
 import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { Toasts } from '../ui/toasts';
+import { OwnUnit } from './own-unit';
 import { Session } from './session';
 
 /** Logs users in and out, and tells the server who receives notices on this phone. */
@@ -23,6 +23,7 @@ export class Login {
   private readonly settings = inject(Settings);
   private readonly storage = inject(KeyValueStorage);
   private readonly push = inject(Push);
+  private readonly unit = inject(OwnUnit);
   private readonly cookies = inject(Cookies);
   private readonly toasts = inject(Toasts);
 
@@ -46,28 +47,14 @@ export class Login {
       this.toasts.show('手机存储空间不足，下次打开时需要重新登录');
     });
     void this.subscribe();
-    void this.completeUnit();
-  }
-
-  /** Reports, stock and contracts ask for the stations of the unit. A login without them gets them as soon as they come. */
-  async completeUnit(): Promise<void> {
-    const user = this.session.user();
-    if (!user || user.stationId) return;
-    const reply = await this.api
-      .forThisLogin()
-      .get<UserUnits>(ApiEndpoints.User.QueryDepartments, { userNo: userNumberOf(user) })
-      .catch(() => null);
-    const unit = chooseUnit(unitOptionsOf(reply?.data ?? {}), user);
-    if (!unit) return;
-    const { value: departmentId, stationId, unitName } = unit;
-    await this.session.updateUser({ departmentId, stationId, unitName }).catch(() => undefined);
+    void this.unit.complete();
   }
 
   /** The phone may learn its registration id only after the login. */
   private async subscribe(): Promise<void> {
-    const user = this.session.user();
+    const owner = this.session.owner();
     await this.push.register();
-    if (user !== this.session.user()) return;
+    if (owner !== this.session.owner()) return;
     const isWanted = await this.settings.get<boolean>(SettingKeys.NOTICE.ENABLED);
     await this.setNotices(isWanted).catch(this.api.defaultCatchHandler);
   }

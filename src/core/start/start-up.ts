@@ -16,7 +16,7 @@ import { Api } from '../server/api';
 import { Gateway } from '../server/gateway';
 import { SysInfo } from '../server/sys-info';
 import { Auth } from '../session/auth';
-import { Login } from '../session/login';
+import { OwnUnit } from '../session/own-unit';
 import { Session } from '../session/session';
 import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
@@ -37,7 +37,6 @@ export class StartUp {
   private readonly codeUpdate = inject(CodeUpdate);
   private readonly dialogs = inject(Dialogs);
   private readonly gateway = inject(Gateway);
-  private readonly logins = inject(Login);
   private readonly map = inject(MapProvider);
   private readonly pages = inject(PageOpener);
   private readonly push = inject(Push);
@@ -46,6 +45,7 @@ export class StartUp {
   private readonly storage = inject(KeyValueStorage);
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
+  private readonly unit = inject(OwnUnit);
 
   private readonly hasLogin = this.session.init().then(
     () => true,
@@ -92,11 +92,7 @@ export class StartUp {
       if (company === this.session.companyServer())
         await this.storage.setItem(CompanyRecords.initData, reply);
     };
-    await Promise.allSettled([
-      this.logins.completeUnit(),
-      this.sysInfo.getCustomerBaseData(),
-      storeInitData(),
-    ]);
+    await Promise.allSettled([this.unit.complete(), this.sysInfo.getCustomerBaseData(), storeInitData()]);
   }
 
   private async offerNewVersion(): Promise<void> {

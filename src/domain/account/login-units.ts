@@ -9,8 +9,7 @@ export interface UserUnits {
 interface UserUnit {
   unit_name: string;
   department_id: string | number;
-  /** Ids joined by ","; a single one may come as a number. */
-  station_id: string | number | null;
+  station_id: string;
 }
 
 /** One unit that a user may log in for. */
@@ -26,6 +25,7 @@ export function unitOptionsOf({ major, secondary }: UserUnits): UnitOption[] {
   const toOption = (unit: UserUnit, label = unit.unit_name): UnitOption => ({
     label,
     value: unit.department_id,
+    // A single station may come as a number.
     stationId: String(unit.station_id ?? ''),
     unitName: unit.unit_name,
   });

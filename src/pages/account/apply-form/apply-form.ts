@@ -156,9 +156,11 @@ export class ApplyFormPage {
   }
 
   protected async submit(): Promise<void> {
+    if (this.reception.isLoading()) return;
     const company = this.reception.value()?.company;
-    const missing = company ? missingInput(this.account) : '点击录入公司名称';
-    if (missing || !company) return this.toasts.show(missing ?? '');
+    if (!company) return this.toasts.show('点击录入公司名称');
+    const missing = missingInput(this.account);
+    if (missing) return this.toasts.show(missing);
     const sent = await this.work.run(async () => {
       const application = { ...this.account, mobileKey: await this.api.getToken() };
       return this.api

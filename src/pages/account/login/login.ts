@@ -21,6 +21,7 @@ import { RememberedLogins, type RememberedLogin } from '@app/core/session/rememb
 import { Session } from '@app/core/session/session';
 import { CompanyRecords } from '@app/core/storage/company-records';
 import { KeyValueStorage } from '@app/core/storage/key-value-storage';
+import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import { userNumberOf, type Account } from '@app/domain/account/login-user';
 import { chooseUnit, unitOptionsOf, type UnitOption, type UserUnits } from '@app/domain/account/login-units';
 import { isSameCompany, type CompanyServer } from '@app/domain/company/company-server';
@@ -54,6 +55,7 @@ export class LoginPage {
   private readonly api = inject(Api);
   private readonly auth = inject(Auth);
   private readonly leave = injectLeave();
+  private readonly loading = inject(LoadingIndicator);
   private readonly logins = inject(Login);
   private readonly pages = inject(PageOpener);
   private readonly rememberedLogins = inject(RememberedLogins);
@@ -88,6 +90,8 @@ export class LoginPage {
 
   async ionViewWillEnter(): Promise<void> {
     void this.screen.setStatusBarText('dark');
+    // The pages beneath may wait for their answers, but not in sight.
+    this.loading.clear();
     const company = this.session.companyServer();
     if (!company) return this.goApplyList();
     const remembered = await this.rememberedLogins.get(company);
