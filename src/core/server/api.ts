@@ -16,7 +16,6 @@ import { closeOverlays, shownOverlays } from '../navigation/overlays';
 import { PageOpener } from '../navigation/page-opener';
 import { Session } from '../session/session';
 import { Toasts } from '../ui/toasts';
-import { LoadingIndicator } from '../ui/loading-indicator';
 import { ApiSignal } from './api-signal';
 import { AppErrorReporter } from './app-error-reporter';
 import { exchange, fetchFile, requestTimeout, TransportFailure } from './transport';
@@ -42,7 +41,6 @@ export class Api implements CompanyClient {
   private readonly pages = inject(PageOpener);
   private readonly toasts = inject(Toasts);
   private readonly reporter = inject(AppErrorReporter);
-  private readonly loading = inject(LoadingIndicator);
 
   private lastLoginRedirect?: number;
 
@@ -178,15 +176,13 @@ export class Api implements CompanyClient {
     this.lastLoginRedirect = now;
     // A late reply must not take away the page into which the user is typing.
     if (this.pages.isShown('LoginPage')) return;
-    this.loading.clear();
     this.toasts.show(loginExpired);
-    const parameters = { resume: true };
     if (shownOverlays().some((overlay) => overlay.matches('ion-modal'))) {
       // There may be a form in it, which waits beneath.
-      this.pages.modal('LoginPage', parameters);
+      this.pages.modal('LoginPage');
     } else {
       await closeOverlays();
-      await this.pages.pushOnRoot('LoginPage', parameters);
+      await this.pages.pushOnRoot('LoginPage');
     }
   }
 

@@ -1,4 +1,3 @@
-import type { CompanyServer } from './company-server';
 import type { DepartmentRecord } from './organisation';
 
 /** A phone's application to be admitted to a company's server. Its members travel in this order. */
@@ -25,7 +24,7 @@ export function missingInput(application: DeviceApplication): string | null {
 }
 
 /** The first five companies whose name or number begins with the text, blanks and letter case aside. */
-export function suggestCompanies<Company extends Pick<CompanyServer, 'companyName' | 'companyNo'>>(
+export function suggestCompanies<Company extends { companyName: string; companyNo?: string | null }>(
   companies: readonly Company[],
   text: string,
 ): Company[] {
@@ -33,7 +32,7 @@ export function suggestCompanies<Company extends Pick<CompanyServer, 'companyNam
   const start = text.replace(/\s/g, '').toLowerCase();
   return companies
     .filter(({ companyName, companyNo }) =>
-      [companyName, companyNo].some((value) => value.toLowerCase().startsWith(start)),
+      [companyName, companyNo].some((value) => value?.toLowerCase().startsWith(start)),
     )
     .slice(0, 5);
 }
