@@ -26,7 +26,7 @@ test('an application goes to the company that stands in the field', async ({ pho
 
   await phone.fill('公司名称', '北方');
   await page.getByText(north.company.record.companyName).click();
-  await expect(page.locator('ion-select', { hasText: '销售一部' })).toBeVisible();
+  await expect(page.getByRole('button', { name: '部门 销售一部' })).toBeVisible();
   await phone.tap('完成');
   await expect(page.getByRole('heading', { name: north.company.record.companyName })).toBeVisible();
   expect(north.company.devices.get(mobileKey)).toMatchObject({ applyUser: '王强', applyDept: '销售一部' });

@@ -93,7 +93,7 @@ test('a colleague is found by department, name or number', async ({ phone, page,
   await expect(page.getByRole('button', { name: '王强' })).toBeVisible();
   await expect(page.getByRole('button', { name: '李敏' })).toBeHidden();
 
-  await phone.choose('总部展厅', '全部站点');
+  await phone.chooseFromMenu('总部展厅', '全部站点');
   await expect(page.locator('page-tab-contacts h2').first()).toHaveText('C');
   await page.getByRole('searchbox').fill('2001');
   await page.getByRole('button', { name: '李敏' }).click();

@@ -7,6 +7,7 @@ import { DateField } from './date-field';
 import { FormRow } from './form-row';
 import { RegionSelect } from './region-select';
 import { SelectField } from './select-field';
+import { SwitchField } from './switch-field';
 import { TextField } from './text-field';
 import { UnitSelect } from './unit-select';
 
@@ -24,6 +25,7 @@ import { UnitSelect } from './unit-select';
     IonIcon,
     RegionSelect,
     SelectField,
+    SwitchField,
     TextField,
     UnitSelect,
   ],

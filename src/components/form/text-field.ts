@@ -2,7 +2,7 @@ import { Component, computed, input, output } from '@angular/core';
 import { unifyLineBreaks } from '@app/domain/text/line-breaks';
 import { ValueControl } from './value-control';
 
-/** A form's field for what is typed. Its value is the text as it stands. */
+/** A form's field for what is typed. Its value is the text as it stands. Disabled, it keeps the keyboard's place. */
 @Component({
   selector: 'text-field',
   template: `
@@ -13,7 +13,7 @@ import { ValueControl } from './value-control';
         rows="3"
         [attr.maxlength]="maxLength()"
         [placeholder]="placeholder()"
-        [disabled]="isDisabled()"
+        [readOnly]="isDisabled()"
         [value]="text()"
         (input)="change($any($event.target).value)"
         (blur)="left.emit()"
@@ -22,10 +22,11 @@ import { ValueControl } from './value-control';
       <input
         [type]="kind() === 'phone' ? 'tel' : isSecret() ? 'password' : 'text'"
         [attr.inputmode]="kind() === 'number' ? 'decimal' : null"
+        autocapitalize="off"
         [attr.autocomplete]="autocomplete()"
         [attr.maxlength]="maxLength()"
         [placeholder]="placeholder()"
-        [disabled]="isDisabled()"
+        [readOnly]="isDisabled()"
         [value]="text()"
         (input)="change($any($event.target).value)"
         (blur)="left.emit()"
@@ -68,7 +69,7 @@ import { ValueControl } from './value-control';
     }
   `,
 })
-export class TextField extends ValueControl<string | number> {
+export class TextField extends ValueControl<string> {
   readonly kind = input<'text' | 'number' | 'phone' | 'area'>('text');
   readonly placeholder = input('点击录入');
   readonly maxLength = input<number>();

@@ -23,6 +23,16 @@ export function missingInput(application: DeviceApplication): string | null {
   return null;
 }
 
+/** A department of another station goes with it. */
+export function withOwnDepartment(
+  application: DeviceApplication,
+  departments: readonly DepartmentRecord[],
+): DeviceApplication {
+  const offered = departmentsOf(departments, application.stationId).map((unit) => unit.unit_name);
+  const isOffered = offered.includes(application.applyDept ?? '');
+  return isOffered ? application : { ...application, applyDept: null };
+}
+
 /** The first five companies whose name or number begins with the text, blanks and letter case aside. */
 export function suggestCompanies<Company extends { companyName: string; companyNo?: string | null }>(
   companies: readonly Company[],

@@ -7,8 +7,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonListHeader } from '@ionic/angular/ion-list-header';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { FormPanel } from '@app/components/form/form-panel';
 import { AnswerView } from '@app/components/page/answer-view';
 import { EmptyListView } from '@app/components/page/empty-list-view';
 import { PageHeader } from '@app/components/page/page-header';
@@ -26,7 +25,10 @@ import {
   missingInput,
   newDeviceApplication,
   suggestCompanies,
+  withOwnDepartment,
+  type DeviceApplication,
 } from '@app/domain/company/device-application';
+import type { FormField } from '@app/domain/form/form-field';
 import type { DepartmentRecord, StationRecord } from '@app/domain/company/organisation';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 
@@ -44,7 +46,7 @@ interface Reception {
   imports: [
     AnswerView,
     EmptyListView,
-    PageHeader,
+    FormPanel,
     FormsModule,
     IonButton,
     IonContent,
@@ -53,8 +55,7 @@ interface Reception {
     IonLabel,
     IonList,
     IonListHeader,
-    IonSelect,
-    IonSelectOption,
+    PageHeader,
   ],
   templateUrl: './apply-form.html',
 })
@@ -79,10 +80,33 @@ export class ApplyFormPage {
     return this.companies()?.length ? '没有找到该公司' : '公司目录里还没有公司';
   });
 
-  protected readonly account = newDeviceApplication();
+  protected readonly account = signal(newDeviceApplication());
   /** Of the chosen company. There is none while another one is looked for. */
-  protected readonly reception = new Latest(() => this.queryServer(this.account.companyName ?? ''));
+  protected readonly reception = new Latest(() => this.queryServer(this.account().companyName ?? ''));
   protected readonly stations = computed(() => this.reception.value()?.stations);
+  protected readonly fields = computed((): FormField<DeviceApplication>[] => {
+    const departments = departmentsOf(this.reception.value()?.departments ?? [], this.account().stationId);
+    return [
+      {
+        kind: 'select',
+        key: 'stationId',
+        label: '站点',
+        options: (this.stations() ?? []).map(({ stationName, stationId }) => ({
+          label: stationName,
+          value: stationId,
+        })),
+      },
+      {
+        kind: 'select',
+        key: 'applyDept',
+        label: '部门',
+        isReadonly: !departments.length,
+        options: departments.map(({ unit_name }) => ({ label: unit_name, value: unit_name })),
+      },
+      { kind: 'text', key: 'applyUser', label: '申请人' },
+      { kind: 'text', key: 'applyRemark', label: '申请描述' },
+    ];
+  });
   private directoryTimer?: ReturnType<typeof setInterval>;
 
   constructor() {
@@ -121,9 +145,8 @@ export class ApplyFormPage {
   }
 
   protected choiceCompany({ companyName }: DirectoryEntry): void {
-    if (companyName !== this.account.companyName) {
-      Object.assign(this.account, { companyName, stationId: null, applyDept: null });
-    }
+    if (companyName !== this.account().companyName)
+      this.account.update((account) => ({ ...account, companyName, stationId: null, applyDept: null }));
     this.keyword.set(companyName);
     this.showAutoComplete.set(false);
     void this.reception.refresh();
@@ -145,24 +168,18 @@ export class ApplyFormPage {
     return { company, stations: stations.data ?? [], departments: departments.data ?? [] };
   }
 
-  /** The departments of the chosen station. */
-  protected queryDepartment(): DepartmentRecord[] {
-    return departmentsOf(this.reception.value()?.departments ?? [], this.account.stationId);
-  }
-
-  protected onStationChange(): void {
-    const isOffered = this.queryDepartment().some((unit) => unit.unit_name === this.account.applyDept);
-    if (!isOffered) this.account.applyDept = null;
+  protected change(application: DeviceApplication): void {
+    this.account.set(withOwnDepartment(application, this.reception.value()?.departments ?? []));
   }
 
   protected async submit(): Promise<void> {
     if (this.reception.isLoading()) return;
     const company = this.reception.value()?.company;
     if (!company) return this.toasts.show('点击录入公司名称');
-    const missing = missingInput(this.account);
+    const missing = missingInput(this.account());
     if (missing) return this.toasts.show(missing);
     const sent = await this.work.run(async () => {
-      const application = { ...this.account, mobileKey: await this.api.getToken() };
+      const application = { ...this.account(), mobileKey: await this.api.getToken() };
       return this.api
         .at(company)
         .post(ApiEndpoints.Auth.Apply, { CertificationData: JSON.stringify(application) });

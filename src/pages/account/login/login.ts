@@ -4,14 +4,12 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonInput } from '@ionic/angular/ion-input';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonList } from '@ionic/angular/ion-list';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { FormRow } from '@app/components/form/form-row';
+import { SelectField } from '@app/components/form/select-field';
+import { SwitchField } from '@app/components/form/switch-field';
+import { TextField } from '@app/components/form/text-field';
 import { BackButton } from '@app/components/page/back-button';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
@@ -34,18 +32,16 @@ const unitQueryDelay = 2000;
   selector: 'page-login',
   imports: [
     BackButton,
+    FormRow,
     FormsModule,
+    SelectField,
+    SwitchField,
+    TextField,
     IonButton,
     IonButtons,
     IonContent,
     IonHeader,
-    IonInput,
-    IonItem,
-    IonList,
-    IonSelect,
-    IonSelectOption,
     IonSpinner,
-    IonToggle,
     IonToolbar,
   ],
   templateUrl: './login.html',
