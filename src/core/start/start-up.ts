@@ -83,6 +83,7 @@ export class StartUp {
 
   /** Two stored copies of server data. When they can't be had, the old ones stay. */
   private async refreshStoredData(): Promise<void> {
+    await this.api.whenQuiet();
     const company = this.session.companyServer();
     if (!this.session.user()) return;
     const storeInitData = async () => {
