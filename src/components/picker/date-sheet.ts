@@ -13,8 +13,8 @@ import { PickerSheet } from './picker-sheet';
         [presentation]="hasDays() ? 'date' : 'month-year'"
         size="cover"
         locale="zh-CN"
-        min="1950-01-01"
-        max="2099-12-31"
+        [min]="min()"
+        [max]="max()"
         [preferWheel]="true"
         [value]="value()"
         (ionChange)="day.set(asDay($event.detail.value))"
@@ -33,6 +33,8 @@ export class DateSheet {
   readonly leave = injectLeave<string>();
   readonly value = input.required<string>();
   readonly hasDays = input(true);
+  readonly min = input('1950-01-01');
+  readonly max = input('2099-12-31');
   protected readonly day = linkedSignal(() => this.value());
 
   protected asDay(value: string | string[] | null | undefined): string {
