@@ -87,6 +87,7 @@ export const test = base.extend<Fixtures, { ownStandIn: StandIn; pagesUrl: strin
   ownStandIn: [
     async ({}, use) => {
       const standIn = await startStandIn(freePorts);
+      standIn.keepRequests();
       await use(standIn);
       await standIn.close();
     },

@@ -11,7 +11,7 @@ import { ValueControl } from './value-control';
         type="button"
         [class.custom]="option.text === '自定义'"
         [attr.aria-pressed]="isSelected(option)"
-        [disabled]="isDisabledByForm()"
+        [disabled]="isDisabled()"
         (click)="clickItem(option)"
       >
         {{ option.text }}

@@ -47,8 +47,7 @@ export class CalendarComponent {
   }
 
   protected async chooseMonth(): Promise<void> {
-    const value = `${this.month()}-01`;
-    const day = await pickDate(this.pages, { value, hasDays: false, min: firstDay });
+    const day = await pickDate(this.pages, { value: `${this.month()}-01`, unit: 'month', min: firstDay });
     if (day) this.month.set(day.slice(0, 7));
   }
 }

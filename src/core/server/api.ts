@@ -210,6 +210,11 @@ export class Api implements CompanyClient {
   }
 }
 
+/** Such a failure leads to the login page or to nothing, whatever was being done. */
+export function concernsLogin(failure: unknown): boolean {
+  return failure === ApiSignal.LOGIN_ENDED || failure === ApiSignal.NEED_LOGIN || failure === loginExpired;
+}
+
 /** Paths begin with a slash of their own. Servers know the address in this form. */
 function addressOf(company: CompanyServer | null, path: string): string {
   if (!company?.serverUrl) throw new TransportFailure(generalFailure);
