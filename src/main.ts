@@ -8,6 +8,7 @@ import {
 } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { arrowDown } from 'ionicons/icons';
 import { AppRoot } from '@app/core/app-root/app-root';
 import { StartUp } from '@app/core/start/start-up';
 
@@ -22,6 +23,8 @@ bootstrapApplication(AppRoot, {
       backButtonText: '返回',
       hardwareBackButton: true,
       useSetInputAPI: true,
+      // What shows while a page is pulled down. By default it is a spinner, which stands still as a dash.
+      refreshingIcon: arrowDown,
     }),
     // Reports whatever changed without a signal, which would stay undrawn.
     isDevMode() ? provideCheckNoChangesConfig({ exhaustive: true, interval: 1000 }) : [],

@@ -40,6 +40,10 @@ import { EmptyListView } from './empty-list-view';
       font-size: 0.875rem;
     }
 
+    p {
+      animation: loading-appear 0.7s;
+    }
+
     ion-icon {
       color: var(--ion-color-primary);
       font-size: 1.25rem;

@@ -48,6 +48,6 @@ export class CalendarComponent {
 
   protected async chooseMonth(): Promise<void> {
     const day = await pickDate(this.pages, { value: `${this.month()}-01`, unit: 'month', min: firstDay });
-    if (day) this.month.set(day.slice(0, 7) < firstMonth ? firstMonth : day.slice(0, 7));
+    if (day) this.month.set(day.slice(0, 7));
   }
 }

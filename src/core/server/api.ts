@@ -43,6 +43,7 @@ export class Api implements CompanyClient {
   private readonly reporter = inject(AppErrorReporter);
 
   private lastLoginRedirect?: number;
+  private underWay = 0;
 
   get<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
     return this.request('GET', path, parameters);
@@ -105,7 +106,20 @@ export class Api implements CompanyClient {
     };
     checkLogin();
     const { companyServer, user } = this.session;
-    return this.send<T>(companyServer(), user(), method, path, parameters).finally(checkLogin);
+    this.underWay++;
+    return this.send<T>(companyServer(), user(), method, path, parameters).finally(() => {
+      this.underWay--;
+      checkLogin();
+    });
+  }
+
+  /**
+   * For what is only kept for later: it would take the place of what somebody waits for, since a browser sends a server no
+   * more than six requests at a time.
+   */
+  async whenQuiet(): Promise<void> {
+    do await new Promise((resolve) => setTimeout(resolve, 1000));
+    while (this.underWay);
   }
 
   private async send<T>(

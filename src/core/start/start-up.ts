@@ -85,6 +85,7 @@ export class StartUp {
 
   /** What is stored of the server's data. When it can't be had, the old stays. */
   private async refreshStoredData(): Promise<void> {
+    await this.api.whenQuiet();
     const company = this.session.companyServer();
     if (!this.session.user()) return;
     const storeInitData = async () => {
