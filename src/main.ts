@@ -1,4 +1,5 @@
 import {
+  ErrorHandler,
   inject,
   isDevMode,
   provideAppInitializer,
@@ -10,6 +11,7 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { arrowDown } from 'ionicons/icons';
 import { AppRoot } from '@app/core/app-root/app-root';
+import { UncaughtErrors } from '@app/core/server/uncaught-errors';
 import { StartUp } from '@app/core/start/start-up';
 
 bootstrapApplication(AppRoot, {
@@ -18,6 +20,7 @@ bootstrapApplication(AppRoot, {
     provideAppInitializer(() => void inject(StartUp)),
     provideZonelessChangeDetection(),
     provideBrowserGlobalErrorListeners(),
+    { provide: ErrorHandler, useClass: UncaughtErrors },
     provideIonicAngular({
       mode: 'ios',
       backButtonText: '返回',
