@@ -131,7 +131,10 @@ export function seedUsers(company: Company, count: number): void {
       role_type: isInSales(unit.unit_name) ? '30,35' : '20',
       sale_mode: isInSales(unit.unit_name) ? 30 : null,
     };
-    return index < known.length ? user : withGaps(index, user, 'user_id', 'user_name');
+    if (index < known.length) return user;
+    // Maintainers are chosen by their station.
+    const certain = ['user_id', 'user_name', ...(isInSales(unit.unit_name) ? ['unit_name'] : [])];
+    return withGaps(index, user, ...certain);
   });
 }
 
@@ -220,7 +223,7 @@ function seedDealings(company: Company, customer: Row, index: number): void {
 
   const keepFollowUp = (followUp: Row) =>
     tables.presell_visitors_back.push(completeFollowUp(followUp, maintainer ?? staff[0]));
-  const doneOn = -pick([2, 12, 100, 200, 1200], index);
+  const doneOn = -pick([2, 12, 100, 200, 1200], index + Math.floor(index / 5));
   const done = {
     back_id: `b${1000 + index}`,
     object_id,
