@@ -223,7 +223,9 @@ function accept<T>(reply: ReplyEnvelope<T> | null): ReplyEnvelope<T> | Promise<n
   return refusal === null ? (reply ?? {}) : Promise.reject(refusal);
 }
 
+/** Errors of the phone and of the code speak English, to developers. */
 function messageOf(failure: unknown): string {
   if (typeof failure === 'string') return failure;
-  return (failure as { message?: string } | null)?.message || generalFailure;
+  const { message = '' } = (failure ?? {}) as { message?: string };
+  return /\p{Script=Han}/u.test(message) ? message : generalFailure;
 }
