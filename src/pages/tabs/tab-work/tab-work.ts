@@ -74,7 +74,7 @@ export class TabWorkPage {
   protected readonly reportIcon = statsChartOutline;
   protected readonly settingsIcon = settingsOutline;
 
-  protected readonly report: Latest<HomeSaleReport> = new Latest(
+  protected readonly report: Latest<HomeSaleReport> = new Latest<HomeSaleReport>(
     async () => (await this.reports.home()) ?? this.report.value() ?? {},
   );
   protected readonly calendarList = new Latest(async () => (await this.schedules.find(openOn(today()))).rows);
