@@ -54,6 +54,13 @@ const rows: {
   },
 ];
 
+/** The conditions for a row's first and last day. */
+interface DateColumns {
+  choice: keyof DateChoices;
+  from: string;
+  to: string;
+}
+
 /** Searches the own customers by dates, maintainer and department. */
 @Component({
   selector: 'advanced-search',
@@ -86,20 +93,25 @@ export class AdvancedSearchComponent {
 
   protected readonly rows = rows.map((row) => ({
     ...row,
+    from: `${row.column}__gte`,
+    to: `${row.column}__lte`,
     columns: buildSelectColumns(row.presets.map((label) => ({ label, value: label }))),
   }));
 
-  protected async setDateRange(column: string, [preset]: string[]): Promise<void> {
-    const [from, to] = [`${column}__gte`, `${column}__lte`];
-    let range: DateRange | undefined;
-    if (preset === custom) {
-      const dayOfCondition = (key: string) => dayOf(String(this.search()[key] ?? ''));
-      const dataTime = [dayOfCondition(from), dayOfCondition(to)] as const;
-      range = await pickTimeRange(this.pages, { dataTime });
-    } else {
-      range = dateRange(preset as DatePreset);
-    }
+  protected async choose({ choice, from, to }: DateColumns, chips: string[]): Promise<void> {
+    this.chips.update((chosen) => ({ ...chosen, [choice]: chips }));
+    const [preset] = chips as (DatePreset | typeof custom)[];
+    const range = preset === custom ? await this.pickRange(from, to) : dateRange(preset);
     if (range) this.change({ [from]: range[0], [to]: range[1] });
+  }
+
+  private pickRange(from: string, to: string): Promise<DateRange | undefined> {
+    const dayOfCondition = (key: string) => dayOf(String(this.search()[key] ?? ''));
+    return pickTimeRange(this.pages, { dataTime: [dayOfCondition(from), dayOfCondition(to)] });
+  }
+
+  protected setDay(column: string, day: string): void {
+    this.change({ [column]: day });
   }
 
   protected async selectSeller(): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -52,6 +52,8 @@ export class CustomerFilterComponent {
   /** Customers of the public pool have no maintainer to ask for. */
   readonly isPublicCustomer = input(false);
 
+  protected readonly conditions = linkedSignal(() => this.value());
+
   protected readonly standings = computed((): PickerColumn[] => {
     const standings = this.conditionConfig()['object_property'] ?? [];
     return [{ options: standings.map(({ code, meaning }) => ({ text: meaning, value: code })) }];
@@ -62,21 +64,24 @@ export class CustomerFilterComponent {
   ];
   protected readonly presets: DatePreset[] = ['今天', '本周', '本月'];
 
-  protected setDateRange(field: string, preset: DatePreset): void {
-    const [from, to] = dateRange(preset);
-    Object.assign(this.value(), { [`${field}__gte`]: from, [`${field}__lte`]: to });
+  protected ownName(): string | undefined {
+    return this.session.user()?.extend.userName;
   }
 
-  protected setUserName(isSelf: boolean): void {
-    if (isSelf) this.value().user_name = this.session.user()?.extend.userName;
-    else delete this.value().user_name;
+  protected change(conditions: CustomerFilter): void {
+    this.conditions.update((before) => ({ ...before, ...conditions }));
+  }
+
+  protected setDay(column: string, day: string): void {
+    this.change({ [column]: day });
+  }
+
+  protected setDateRange(field: string, preset: DatePreset): void {
+    const [from, to] = dateRange(preset);
+    this.change({ [`${field}__gte`]: from, [`${field}__lte`]: to });
   }
 
   protected setUnit(stationAndUnitId: string): void {
-    Object.assign(this.value(), { stationAndUnitId, unitId: stationAndUnitId.split(' ')[1] });
-  }
-
-  protected clear(): void {
-    for (const condition of Object.keys(this.value())) delete this.value()[condition];
+    this.change({ stationAndUnitId, unitId: stationAndUnitId.split(' ')[1] });
   }
 }
