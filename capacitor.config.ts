@@ -11,7 +11,8 @@ export default {
     // The servers know nothing of cross-origin requests, so the phone sends them itself, with its own cookies.
     CapacitorHttp: { enabled: true },
     CapacitorCookies: { enabled: true },
-    JPush: { appKey: deployment.pushAppKey, debugMode: false },
+    // The plugin writes every notice into the phone's log unless told otherwise; its types don't know that.
+    JPush: { appKey: deployment.pushAppKey, ...{ debugMode: false } },
     // New page code that does not get as far as a page within ten seconds is taken back, and never tried again.
     LiveUpdate: { readyTimeout: 10_000, autoBlockRolledBackBundles: true, autoDeleteBundles: true },
     SplashScreen: { launchAutoHide: false },

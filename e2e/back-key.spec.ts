@@ -41,6 +41,7 @@ test('a page that asks before it is left has its say, and its question closes fi
   await phone.open('/#/gallery');
   await phone.tap('填写');
   await expect(phone.title('未保存的表单')).toBeVisible();
+  await phone.fill('客户名称', '张三');
   await phone.pressBack();
   await expect(page.getByText('放弃修改？')).toBeVisible();
   await phone.pressBack();

@@ -36,8 +36,15 @@ export class Phone {
     await this.page.getByRole('button', { name, exact: true }).click();
   }
 
-  async choose(select: string, option: string): Promise<void> {
-    await this.page.locator('ion-select:visible', { hasText: select }).click();
+  /** In a form's row. */
+  async choose(label: string, option: string): Promise<void> {
+    await this.page.getByRole('button', { name: label }).click();
+    await this.page.getByRole('radio', { name: option }).click();
+    await expect(this.page.locator('option-sheet')).toHaveCount(0);
+  }
+
+  async chooseFromMenu(menu: string, option: string): Promise<void> {
+    await this.page.locator('ion-select:visible', { hasText: menu }).click();
     await this.page.getByRole('radio', { name: option }).click();
     const question = this.page.locator('ion-alert');
     await question.getByRole('button', { name: /完成|确定/ }).click();
@@ -87,6 +94,7 @@ export const test = base.extend<Fixtures, { ownStandIn: StandIn; pagesUrl: strin
   ownStandIn: [
     async ({}, use) => {
       const standIn = await startStandIn(freePorts);
+      standIn.keepRequests();
       await use(standIn);
       await standIn.close();
     },

@@ -13,7 +13,7 @@ for (const [picker, answers] of Object.entries({
     添加新客户: `${unchanged} 新客户`,
     关闭: unchanged,
   },
-  线索客户: { 'SY3310-8X4-430': /"visitor_no":"x1001"/, 清除: '{}' },
+  线索客户: { 'SY-3310430': /"visitor_no":"x1001"/, 清除: '{}' },
   介绍人: { 未填写手机号码: /"object_id":"c1002"/, 取消选择: '0' },
   查询客户: { 全部客户: '"全部客户"' },
   往来对象: { 中国工商银行徐州铜山支行: /"account_no":"62220100000000"/, 关闭: unchanged },

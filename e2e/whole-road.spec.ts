@@ -1,14 +1,19 @@
 import { expect, mobileKey, test } from './phone';
 
+/** Until the directory of companies is first asked for. */
+const directoryPause = 5000;
+
 test('from an unknown phone to the tabs, another company, and out', async ({ phone, page, north, south }) => {
   const sales = north.company.record.companyName;
   const branch = south.company.record.companyName;
 
   await test.step('the company is found and asked for admission', async () => {
+    await page.clock.install();
     await phone.open();
     await expect(phone.title('申请认证')).toBeVisible();
+    await page.clock.fastForward(directoryPause);
     await phone.fill('公司名称', '北方');
-    await page.getByText(sales).click({ timeout: 15_000 });
+    await page.getByText(sales).click();
     await phone.choose('站点', '总部展厅');
     await phone.choose('部门', '销售一部');
     await phone.tap('完成');
@@ -50,8 +55,10 @@ test('from an unknown phone to the tabs, another company, and out', async ({ pho
     south.company.devices.set(mobileKey, null);
     await phone.tap('切换');
     await phone.tap('添加');
+    await expect(phone.title('申请认证')).toBeVisible();
+    await page.clock.fastForward(directoryPause);
     await phone.fill('公司名称', 'hd002');
-    await page.getByText(branch).click({ timeout: 15_000 });
+    await page.getByText(branch).click();
     await expect(page.getByRole('heading', { name: branch })).toBeVisible();
     await phone.logIn('1001', 'south1001');
     await expect(phone.title('销量月报')).toBeVisible();

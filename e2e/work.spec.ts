@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import type { Request } from '@playwright/test';
 import { expect, storedLogin, test } from './phone';
 
 test('the work tab counts what happens, and asks once for each entry', async ({ phone, page, north }) => {
@@ -46,15 +47,48 @@ test('whoever may do little is offered little, in the order that was chosen', as
 
   await phone.tap('个性化');
   const approval = page.locator('ion-item', { hasText: '审批' }).first();
+  const top = (await page.locator('ion-item').first().boundingBox())!;
   await approval.locator('ion-reorder').hover();
   await page.mouse.down();
-  await page.mouse.move(200, 60, { steps: 10 });
+  // A mouse that lets go over the list must not switch anything.
+  await page.mouse.move(top.x + top.width / 2, top.y + 5, { steps: 10 });
   await page.mouse.up();
   await expect(page.locator('ion-item').first()).toContainText('审批');
+  await expect(page.getByRole('switch', { checked: false })).toHaveCount(0);
   await page.getByRole('switch', { name: '日程' }).click();
   await phone.pressBack();
   await expect(apps).toHaveText(['审批', '报表']);
   await expect(page.getByText('当前日程')).toBeHidden();
+});
+
+test('the work tab names no figure before there is one', async ({ phone, page, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  const work = page.locator('page-tab-work');
+  north.faults.set({ kind: 'refused' });
+  await phone.open();
+  await expect(work.getByText('加载失败，点击重试')).toHaveCount(3);
+  await expect(work.getByText(/\d项|暂无|\d%/).filter({ visible: true })).toHaveCount(0);
+  await expect(work.locator('.counters')).toHaveText(/^(–月..){5}$/);
+
+  north.faults.set({ kind: 'slow', ms: 1500 });
+  for (let failed = 3; failed; failed--) await work.getByText('加载失败，点击重试').first().click();
+  await expect(work.getByText('请稍候...')).toHaveCount(3);
+  await expect(work.getByText('待审批 5项')).toBeVisible();
+  await expect(work.getByText(/^完成量/).first()).toBeVisible();
+});
+
+test('what is looked at is asked for first', async ({ phone, page, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  const heard: string[] = [];
+  const hear = (what: string) => (request: Request) => {
+    heard.push(`${what} ${request.url().replace(/.*_|\.action.*/g, '')}`);
+  };
+  page.on('request', hear('question'));
+  page.on('requestfinished', hear('answer'));
+  north.faults.set({ kind: 'slow', ms: 1500, path: 'getSaleReportForHome' });
+  await phone.open();
+  await expect.poll(() => heard).toContain('question visitSummary');
+  expect(heard.slice(0, heard.indexOf('question visitSummary'))).toContain('answer getSaleReportForHome');
 });
 
 test('offline, the tabs show what they had and say so once', async ({ phone, page, north }) => {
@@ -73,14 +107,35 @@ test('the calendar shows the chosen day, whichever answer comes last', async ({ 
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
   await phone.open();
   await page.getByRole('tab', { name: '日程' }).click();
+  const today = page.locator('calendar button', { hasText: '今' });
+  const otherDay = page.locator('calendar .sheet button:not(.outside, [aria-pressed=true])').first();
   await expect(page.getByText('我的日程 2项')).toBeVisible();
+
   north.faults.set({ kind: 'slow', ms: 800, path: 'getMyCalendar.action', times: 1 });
-  await page.locator('calendar .sheet button:not(.outside, [aria-pressed=true])').first().click();
-  await phone.pressBack();
-  await page.locator('calendar button', { hasText: '今' }).click();
+  await otherDay.click();
+  await expect(page.getByText('请稍候...')).toBeVisible();
+  await today.click();
   await expect(page.getByText('请稍候...')).toBeHidden();
   await page.waitForTimeout(1000);
   await expect(page.getByText('我的日程 2项')).toBeVisible();
+
+  // What another day had doesn't stand in for an answer that never came.
+  north.faults.set({ kind: 'refused' });
+  await otherDay.click();
+  const failure = page.getByText('加载失败，点击重试');
+  await expect(failure).toBeVisible();
+  await expect(page.getByText('我的日程 2项')).toBeHidden();
+  north.faults.clear();
+  await failure.click();
+  await expect(failure).toBeHidden();
+});
+
+test('the calendar offers the months that it has', async ({ phone, page, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  await phone.open('/#/tab-calendar');
+  await page.locator('calendar .title').click();
+  const years = page.locator('ion-picker-column-option', { hasText: '年' });
+  await expect(years.first()).toHaveText('2010年');
 });
 
 test('a colleague is found by department, name or number', async ({ phone, page, north }) => {
@@ -93,7 +148,7 @@ test('a colleague is found by department, name or number', async ({ phone, page,
   await expect(page.getByRole('button', { name: '王强' })).toBeVisible();
   await expect(page.getByRole('button', { name: '李敏' })).toBeHidden();
 
-  await phone.choose('总部展厅', '全部站点');
+  await phone.chooseFromMenu('总部展厅', '全部站点');
   await expect(page.locator('page-tab-contacts h2').first()).toHaveText('C');
   await page.getByRole('searchbox').fill('2001');
   await page.getByRole('button', { name: '李敏' }).click();
@@ -106,6 +161,14 @@ test('a colleague is found by department, name or number', async ({ phone, page,
   await page.getByRole('tab', { name: '通讯录' }).click();
   await expect(page.getByRole('button', { name: '王强' })).toBeVisible();
   expect(asked()).toBe(3);
+});
+
+test('a picture that is missing leaves the initial', async ({ phone, page, north }) => {
+  const user = storedLogin(north, '2001');
+  user.extend = { ...user.extend, avatarUrl: `${north.company.record.serverUrl}/none.png` };
+  await phone.remember({ 'Api:LoginUser': user });
+  await phone.open('/#/tab-me');
+  await expect(page.locator('auto-avatar')).toHaveText('敏');
 });
 
 test('a new picture shows once the server has agreed', async ({ phone, page, north }) => {

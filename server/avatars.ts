@@ -14,6 +14,12 @@ export class AvatarStorage {
     return /^\/(avatar\/|[0-9a-f-]{36}(-avatar)?$)/.test(path);
   }
 
+  /** Whether an address is that of a picture kept here, whatever host the phone knows this service by. */
+  has(address: string): boolean {
+    const [, key = ''] = /^https?:\/\/[^/?#]+\/([0-9a-f-]{36})(?:-avatar)?$/.exec(address) ?? [];
+    return this.pictures.has(key);
+  }
+
   newToken(userNo: string): string {
     const token = `${userNo}:${randomUUID()}`;
     this.tokens.set(token, Date.now() + tokenLife);

@@ -15,7 +15,10 @@ export interface ReceivedRequest {
 export interface HttpServer {
   app: Hono<{ Bindings: HttpBindings }>;
   faults: Faults;
+  /** What arrived since `keepRequests`, with passwords and files. */
   requests: ReceivedRequest[];
+  /** For tests alone. */
+  keepRequests(): void;
 }
 
 type HttpContext = Context<{ Bindings: HttpBindings }>;
@@ -27,6 +30,7 @@ export function createHttpServer(
   const app: HttpServer['app'] = new Hono();
   const faults = new Faults();
   const requests: ReceivedRequest[] = [];
+  let keepsRequests = false;
 
   app.use(
     cors({
@@ -48,7 +52,7 @@ export function createHttpServer(
 
   app.all('*', async (context) => {
     const request = await read(context);
-    requests.push(request);
+    if (keepsRequests) requests.push(request);
     const fault = faults.take(request.path);
     if (fault?.kind === 'slow') await new Promise((resolve) => setTimeout(resolve, fault.ms));
     if (fault?.kind === 'refused') {
@@ -64,7 +68,12 @@ export function createHttpServer(
     return fault?.kind === 'cut off' ? cutOff(response, context.env) : response;
   });
 
-  return { app, faults, requests };
+  app.onError((failure, context) => {
+    console.error(`${context.req.method} ${context.req.path}:`, failure);
+    return context.json({ ret: 1, msg: '服务器处理请求时出错，请稍后再试' });
+  });
+
+  return { app, faults, requests, keepRequests: () => (keepsRequests = true) };
 }
 
 async function read({ req }: HttpContext): Promise<ReceivedRequest> {

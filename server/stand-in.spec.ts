@@ -1,8 +1,9 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { PopedomCodes } from '../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import type { ReplyEnvelope } from '../src/domain/server/reply-envelope';
 import type { Dealership } from './dealership/dealership';
+import type { Row } from './dealership/tables';
 import { freePorts, startStandIn, type StandIn } from './stand-in';
 
 const phone = 'h5-spec';
@@ -76,12 +77,16 @@ test('a login is judged by its form, whoever the headers name', async () => {
 });
 
 test.each([
-  ['own', { departmentId: '121', stationId: '12' }, 0],
-  ["another user's", { departmentId: '102', stationId: '1,12,3' }, 1],
-  ["own, with another's stations", { departmentId: '121', stationId: '1,12,3' }, 1],
-])("a login is only for a unit of the user's: %s", async (_, unit, ret) => {
+  ['own', { departmentId: '121', stationId: '12' }, '城东服务站'],
+  ['own, by its station alone', { departmentId: 'null', stationId: '12' }, '城东服务站'],
+  ['main, where none is named', {}, '总部展厅'],
+  ["another user's", { departmentId: '102', stationId: '1,12,3' }, undefined],
+  ["another user's, by its station alone", { stationId: '1,12,3' }, undefined],
+  ["own, with another's stations", { departmentId: '121', stationId: '1,12,3' }, undefined],
+])("a login is only for a unit of the user's: %s", async (_, unit, stationName) => {
   north.company.admitsAll = true;
-  expect(await (await logIn(north, { ...wang, ...unit })).json()).toMatchObject({ ret });
+  const reply = (await (await logIn(north, { ...wang, ...unit })).json()) as ReplyEnvelope<object>;
+  expect(reply).toMatchObject(stationName ? { ret: 0, data: { stationName } } : { ret: 1 });
 });
 
 test('headers hold over the session cookie, and a session ends', async () => {
@@ -147,10 +152,14 @@ test.each([
   expect(stored.slice(0, 18)).toMatch(/^\d{17}_$/);
   expect(stored.slice(18)).toBe(ownName);
 
+  // Some records' numbers stand before the name without a "/".
   const query = { fileName: ownName, filePath: `/upload/2026/${stored}` };
-  const file = await request(north, ApiEndpoints.File.getAttachment, { query, headers: wang });
-  expect(file.headers.get('content-length')).toBe('6');
-  expect(await file.text()).toBe('内容');
+  for (const filePath of [query.filePath, `Uploads/HT10005${stored}`]) {
+    const sent = { query: { ...query, filePath }, headers: wang };
+    const file = await request(north, ApiEndpoints.File.getAttachment, sent);
+    expect(file.headers.get('content-length')).toBe('6');
+    expect(await file.text()).toBe('内容');
+  }
   expect(await ask(south, ApiEndpoints.File.getAttachment, { query, headers: wang })).toMatchObject({
     ret: 1,
   });
@@ -209,4 +218,68 @@ test('checks are only for whoever may do them', async () => {
     ask(north, ApiEndpoints.Crm.VisitSummary, { form: { jsonData: JSON.stringify({ type }) }, headers });
   expect(await summary(7, wang)).toMatchObject({ ret: 1 });
   expect(await summary(7, li)).toMatchObject({ ret: 0 });
+});
+
+test('the schedule and the customer list judge a customer by the same lead', async () => {
+  const { presell_visitors } = north.company.tables;
+  const lead = presell_visitors.find((row) => row['visitor_id'] === 'c1000')!;
+  presell_visitors.push({ ...lead, visitor_no: 'lost', intent_level: 'C', visit_result: 20 });
+  const condition = JSON.stringify({ object_id: 'c1000' });
+  const customers = await ask(north, ApiEndpoints.Crm.MyCustomers, {
+    query: { filter: condition },
+    headers: wang,
+  });
+  expect(customers.data).toMatchObject([{ intent_level: lead['intent_level'] }]);
+  const schedule = await ask<Row[]>(north, ApiEndpoints.Crm.MyCalendar, { headers: wang });
+  const levels = schedule
+    .data!.filter((row) => row['object_id'] === 'c1000')
+    .map((row) => row['intent_level']);
+  expect(new Set(levels)).toEqual(new Set([lead['intent_level']]));
+});
+
+test('a contract is for own customers who are counterparties, also for a first one', async () => {
+  const sent = { query: { pageSize: '100' }, headers: wang };
+  const { data } = await ask<Row[]>(north, ApiEndpoints.Contract.GetSignedCustomers, sent);
+  const offered = data!.map((row) => row['object_id']);
+  expect(offered).toContain('c1004');
+  const signed = north.company.tables.vehicle_sale_contracts.map((row) => row['customer_id']);
+  expect(signed).not.toContain('c1004');
+  // A colleague's, and one who is no counterparty.
+  expect(offered).not.toContain('c1020');
+  expect(offered).not.toContain('c1000');
+});
+
+test.each<[string, Record<string, string>]>([
+  [ApiEndpoints.Crm.BatchAbandonMaintainer, { jsonData: '{"interested_customers":[null]}' }],
+  [ApiEndpoints.Crm.BatchAbandonMaintainer, { jsonData: '{"interested_customers":"c1000"}' }],
+  [ApiEndpoints.Crm.VisitSummary, { jsonData: '{"type":"constructor"}' }],
+  [ApiEndpoints.Crm.VisitSummary, { jsonData: '{"type":1,"condition":[1]}' }],
+  [ApiEndpoints.Crm.MyCustomers, { filter: '{"object_name":{"toString":1}}' }],
+  [ApiEndpoints.Auth.Apply, { CertificationData: 'null' }],
+  [ApiEndpoints.User.UpdateAvatar, { avatarUrl: 'https://example.com/me.png' }],
+])('%s refuses %o with a reason', async (path, form) => {
+  const { ret, msg } = await ask(north, path, { form, headers: li });
+  expect(ret).toBe(1);
+  expect(msg).not.toMatch(/^$|出错/);
+});
+
+test('a fault of the server itself is told to the user, and to the console', async () => {
+  const console = vi.spyOn(globalThis.console, 'error').mockImplementation(() => undefined);
+  north.company.tables.users = undefined!;
+  const headers = { ...wang, Origin: 'http://localhost:8100' };
+  const reply = await request(north, ApiEndpoints.Contact.Query, { headers });
+  expect(reply.status).toBe(200);
+  // Else a page in a browser couldn't read it.
+  expect(reply.headers.get('access-control-allow-origin')).toBe(headers.Origin);
+  expect(await reply.json()).toMatchObject({ ret: 1, msg: expect.stringContaining('出错') });
+  expect(console).toHaveBeenCalledWith(expect.stringContaining('getContacts'), expect.any(TypeError));
+  console.mockRestore();
+});
+
+test('what is sent is remembered only for those who ask for it', async () => {
+  await logIn(north, wang);
+  expect(north.requests).toEqual([]);
+  standIn.keepRequests();
+  await logIn(north, wang);
+  expect(north.requests).toHaveLength(1);
 });

@@ -9,6 +9,8 @@ export interface StandIn {
   gatewayUrl: string;
   gateway: Gateway;
   dealerships: Dealership[];
+  /** From now on, the servers remember what arrives. */
+  keepRequests(): void;
   /** Back to the seed, without faults. */
   reset(): void;
   close(): Promise<void>;
@@ -50,8 +52,11 @@ export async function startStandIn(ports: Ports = developmentPorts): Promise<Sta
     gatewayUrl,
     gateway,
     dealerships,
+    keepRequests() {
+      for (const server of answering) server.keepRequests();
+    },
     reset() {
-      for (const { faults, requests } of [gateway, ...dealerships]) {
+      for (const { faults, requests } of answering) {
         faults.clear();
         requests.length = 0;
       }

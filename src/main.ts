@@ -1,4 +1,5 @@
 import {
+  ErrorHandler,
   inject,
   isDevMode,
   provideAppInitializer,
@@ -8,7 +9,9 @@ import {
 } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { arrowDown } from 'ionicons/icons';
 import { AppRoot } from '@app/core/app-root/app-root';
+import { UncaughtErrors } from '@app/core/server/uncaught-errors';
 import { StartUp } from '@app/core/start/start-up';
 
 bootstrapApplication(AppRoot, {
@@ -17,11 +20,14 @@ bootstrapApplication(AppRoot, {
     provideAppInitializer(() => void inject(StartUp)),
     provideZonelessChangeDetection(),
     provideBrowserGlobalErrorListeners(),
+    { provide: ErrorHandler, useClass: UncaughtErrors },
     provideIonicAngular({
       mode: 'ios',
       backButtonText: '返回',
       hardwareBackButton: true,
       useSetInputAPI: true,
+      // What shows while a page is pulled down. By default it is a spinner, which stands still as a dash.
+      refreshingIcon: arrowDown,
     }),
     // Reports whatever changed without a signal, which would stay undrawn.
     isDevMode() ? provideCheckNoChangesConfig({ exhaustive: true, interval: 1000 }) : [],

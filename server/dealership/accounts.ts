@@ -64,16 +64,13 @@ function logIn({ company, params, startSession }: Call): UserExtend {
   };
 }
 
+/** The first of the user's units that is at the station and the department named; the main one stands first. */
 function chosenUnit({ units }: StaffMember, params: URLSearchParams) {
-  const own = [units.major, ...(units.secondary ?? [])].filter((unit) => !!unit);
-  const departmentId = params.get('departmentId');
-  const unit =
-    !departmentId || departmentId === 'null'
-      ? own[0]
-      : own.find(
-          (other) =>
-            String(other.department_id) === departmentId && other.station_id === params.get('stationId'),
-        );
+  const isMeant = (name: string, id: string | number) =>
+    ['', 'null', String(id)].includes(params.get(name) ?? '');
+  const unit = [units.major, ...(units.secondary ?? [])].find(
+    (unit) => unit && isMeant('departmentId', unit.department_id) && isMeant('stationId', unit.station_id),
+  );
   if (!unit) throw new Refusal('您不属于所选单位，请重新选择');
   return unit;
 }

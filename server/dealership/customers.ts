@@ -2,6 +2,7 @@ import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import type { Company, StaffMember } from './company';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
+import { readRecord, recordsOf } from './json';
 import { answerPage, makeFilter, readCondition, sortRows } from './queries';
 import { now } from './times';
 import { groupBy, newest, type Row } from './tables';
@@ -41,8 +42,11 @@ export function customerRows({ tables }: Company): Row[] {
   const names = new Map(tables.users.map((user) => [user['user_id'], user['user_name']]));
   return tables.interested_customers.map((customer) => {
     const own = leads.get(customer['object_id']) ?? [];
-    const done = (backs.get(customer['object_id']) ?? []).filter((back) => back['real_back_time']);
-    const planned = (backs.get(customer['object_id']) ?? []).filter((back) => !back['real_back_time']);
+    const followUps = backs.get(customer['object_id']) ?? [];
+    const done = followUps.filter((back) => back['real_back_time']);
+    const plans = followUps
+      .filter((back) => !back['real_back_time'] && back['plan_back_time'])
+      .map((back) => String(back['plan_back_time']));
     const signed = contracts.get(customer['object_id']) ?? [];
     const maintainers = String(customer['maintainer_id'] ?? '')
       .split(',')
@@ -50,12 +54,13 @@ export function customerRows({ tables }: Company): Row[] {
     const maintainerNames = maintainers.map((id) => names.get(id)).join(',');
     return {
       ...customer,
-      intent_level: (openLead(own) ?? newest(own, 'create_time'))?.['intent_level'],
+      intent_level: decidingLead(own)?.['intent_level'],
       visit_result_meaning: customer['visit_result_meaning'] ?? resultOf(own),
       maintainer_name: maintainerNames,
       user_name: maintainerNames,
       real_back_date: newest(done, 'real_back_time')?.['real_back_time'],
-      plan_back_time: newest(planned, 'plan_back_time')?.['plan_back_time'],
+      // The plan that is due first.
+      plan_back_time: plans.sort()[0],
       last_sign_time: newest(signed, 'sign_time')?.['sign_time'],
       sign_date: newest(signed, 'sign_time')?.['sign_time'],
       contract_count: signed.length,
@@ -66,6 +71,11 @@ export function customerRows({ tables }: Company): Row[] {
 
 function openLead(leads: readonly Row[]): Row | undefined {
   return leads.find((lead) => !lead['visit_result']);
+}
+
+/** The lead by which a customer is judged: one that is open, else the newest. */
+export function decidingLead(leads: readonly Row[]): Row | undefined {
+  return openLead(leads) ?? newest(leads, 'create_time');
 }
 
 function resultOf(leads: readonly Row[]): string {
@@ -127,8 +137,8 @@ function publicCustomers({ company, params }: Call) {
 
 /** Takes the caller off each customer, or off none when one of them has changed or is somebody else's. */
 function abandon({ company, params, user }: Call): void {
-  const asked = readCondition(params.get('jsonData'))['interested_customers'] as Row[];
-  if (!asked?.length) throw new Refusal('没有选择客户');
+  const asked = recordsOf(readRecord(params.get('jsonData')), 'interested_customers');
+  if (!asked.length) throw new Refusal('没有选择客户');
   const ownId = String(user?.extend.userId);
   const customers = asked.map(({ object_id, modify_time }) => {
     const customer = company.tables.interested_customers.find((row) => row['object_id'] === object_id);
@@ -144,12 +154,13 @@ function abandon({ company, params, user }: Call): void {
   }
 }
 
-function signedCustomers({ company, params }: Call) {
-  const matches = makeFilter(readCondition(params.get('filter')), customerColumns);
-  const rows = customerRows(company).filter(
-    (row) => row['contract_count'] && matches(row) && hasKeyword(row, params.get('keyword')),
+/** Customers who may sign a contract: they have been made counterparties, which keep their ids. */
+function signedCustomers(call: Call) {
+  const counterparties = new Set(call.company.tables.related_objects.map((row) => row['object_id']));
+  return answerPage(
+    findMyCustomers(call).filter((row) => counterparties.has(row['object_id'])),
+    call.params,
   );
-  return answerPage(rows, params);
 }
 
 function leadCustomers({ company, params, user }: Call) {
@@ -175,7 +186,7 @@ function relatedObjects({ company, params }: Call) {
   const { keyword, ...condition } = readCondition(params.get('filter'));
   const matches = makeFilter(condition, ['object_id', 'object_name', 'mobile', 'account_bank']);
   const rows = company.tables.related_objects.filter(
-    (row) => matches(row) && hasKeyword(row, keyword ? String(keyword) : null),
+    (row) => matches(row) && hasKeyword(row, typeof keyword === 'string' ? keyword : null),
   );
   return answerPage(rows, params);
 }

@@ -3,13 +3,13 @@ import { getCookie, setCookie } from 'hono/cookie';
 import { createHttpServer, type HttpServer } from '../protocol';
 import { accountEndpoints, findCaller } from './accounts';
 import type { Company } from './company';
+import { customerDocumentEndpoints } from './customer-document';
 import { customerEndpoints } from './customers';
 import { deviceEndpoints } from './devices';
 import { Envelope, Refusal, type Endpoint } from './endpoint';
 import { fileEndpoints } from './files';
 import { referenceEndpoints } from './reference-data';
 import { salesReportEndpoints } from './sales-report';
-import { saveEndpoints } from './saves';
 import { scheduleEndpoints } from './schedule';
 import { staffEndpoints } from './staff';
 import { visitEndpoints } from './visit-summary';
@@ -22,7 +22,7 @@ const endpoints = new Map<string, Endpoint>(
     ...fileEndpoints,
     ...customerEndpoints,
     ...visitEndpoints,
-    ...saveEndpoints,
+    ...customerDocumentEndpoints,
     ...scheduleEndpoints,
     ...salesReportEndpoints,
     ...staffEndpoints,

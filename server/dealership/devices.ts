@@ -2,6 +2,7 @@ import type { DeviceApplication } from '../../src/domain/company/device-applicat
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import type { Company } from './company';
 import { Refusal, type Endpoint } from './endpoint';
+import { readRecord, textOf } from './json';
 
 export function isAdmitted(company: Company, mobileKey: string | null): boolean {
   return !!mobileKey && (company.admitsAll || company.devices.get(mobileKey) === null);
@@ -24,13 +25,14 @@ export const deviceEndpoints: Endpoint[] = [
 ];
 
 function readApplication(text: string | null): DeviceApplication & { mobileKey: string } {
-  try {
-    const application = JSON.parse(text ?? '');
-    if (application.mobileKey && application.applyUser && application.stationId && application.applyDept) {
-      return application;
-    }
-  } catch {
-    // Refused below.
-  }
-  throw new Refusal('申请信息不完整');
+  const incomplete = '申请信息不完整';
+  const sent = readRecord(text, incomplete);
+  const needed = {
+    mobileKey: textOf(sent, 'mobileKey'),
+    applyUser: textOf(sent, 'applyUser'),
+    stationId: textOf(sent, 'stationId'),
+    applyDept: textOf(sent, 'applyDept'),
+  };
+  if (!Object.values(needed).every((value) => value)) throw new Refusal(incomplete);
+  return { ...needed, companyName: textOf(sent, 'companyName'), applyRemark: textOf(sent, 'applyRemark') };
 }

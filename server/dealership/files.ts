@@ -36,10 +36,11 @@ function send(call: Call): Response {
   });
 }
 
-/** Clients put folders of their own before the stored name. */
+/** Clients put folders of their own before the stored name, and a record's number without a "/" between them. */
 function find({ company, params }: Call): StoredFile {
-  const name = lastSegment(params.get('filePath') ?? params.get('fileName') ?? '');
-  const file = company.files.get(name);
+  const name = lastSegment(params.get('filePath') || params.get('fileName') || '');
+  const [ownName] = /\d{17}_.*$/.exec(name) ?? [name];
+  const file = company.files.get(ownName);
   if (!file) throw new Refusal('文件不存在');
   return file;
 }

@@ -1,4 +1,5 @@
 import { Envelope, Refusal } from './endpoint';
+import { isRecord, readRecord, type JsonRecord } from './json';
 import type { Row } from './tables';
 
 const comparisons: Record<string, (value: string, wanted: string) => boolean> = {
@@ -23,35 +24,29 @@ function compare(value: string, wanted: string): number {
 function parseList(text: string): string[] {
   const values = [...text.matchAll(/'((?:[^']|'')*)'/g)].map(([, value]) => value.replaceAll("''", "'"));
   if (text !== `(${values.map((value) => `'${value.replaceAll("'", "''")}'`).join(',')})`) {
-    throw new Refusal('查询条件格式错误');
+    throw new Refusal(malformed);
   }
   return values;
 }
 
+const malformed = '查询条件格式错误';
+
 /** Reads a condition object from its JSON text; no text means no condition. */
-export function readCondition(text: string | null): Record<string, unknown> {
-  try {
-    const condition = JSON.parse(text || '{}');
-    if (condition && typeof condition === 'object' && !Array.isArray(condition)) return condition;
-  } catch {
-    // Refused below.
-  }
-  throw new Refusal('查询条件格式错误');
+export function readCondition(text: string | null): JsonRecord {
+  return readRecord(text, malformed);
 }
 
 /**
  * Makes a test of a condition object: column names, some with a suffix, and what their values are compared with.
  * Conditions without a value don't count; a column that these rows don't have is refused.
  */
-export function makeFilter(
-  condition: Record<string, unknown>,
-  columns: readonly string[],
-): (row: Row) => boolean {
+export function makeFilter(condition: JsonRecord, columns: readonly string[]): (row: Row) => boolean {
   const tests = Object.entries(condition)
     .filter(([, wanted]) => wanted !== '' && wanted !== null && !(Array.isArray(wanted) && !wanted.length))
     .map(([key, wanted]) => {
       const [column, suffix = 'eq'] = key.split('__');
       if (!columns.includes(column)) throw new Refusal(`未知的查询条件：${key}`);
+      if ([wanted].flat().some(isRecord)) throw new Refusal(malformed);
       const valueOf = (row: Row) => String(row[column] ?? '');
       if (suffix === 'isnull' || suffix === 'notnull') {
         const isWanted = (suffix === 'isnull') === (String(wanted) === 'true');
@@ -73,8 +68,9 @@ export function makeFilter(
 
 /** One page, twenty rows where nothing else is asked for; beyond the end, none. */
 export function answerPage(rows: readonly Row[], params: URLSearchParams): Envelope {
-  const pageNo = Math.max(1, Number(params.get('pageNo')) || 1);
-  const pageSize = Math.max(1, Number(params.get('pageSize')) || 20);
+  const numberOf = (name: string, otherwise: number) =>
+    Math.max(1, Math.trunc(Number(params.get(name))) || otherwise);
+  const [pageNo, pageSize] = [numberOf('pageNo', 1), numberOf('pageSize', 20)];
   return new Envelope({
     data: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize),
     totalSize: rows.length,

@@ -1,5 +1,5 @@
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import { customerRows } from './customers';
+import { customerRows, decidingLead } from './customers';
 import { Envelope, type Call, type Endpoint } from './endpoint';
 import { answerPage, makeFilter, readCondition, sortRows } from './queries';
 import { groupBy, type Row } from './tables';
@@ -21,7 +21,7 @@ function findSchedule({ company, params, user }: Call): Row[] {
     .filter((back) => back['owner_id'] === user?.extend.userId)
     .map((back) => {
       const { object_name, mobile, longitude, latitude } = customers.get(back['object_id']) ?? {};
-      const lead = leads.get(back['object_id'])?.at(-1);
+      const lead = decidingLead(leads.get(back['object_id']) ?? []);
       return {
         ...back,
         object_name,

@@ -23,7 +23,7 @@ export const staffEndpoints: Endpoint[] = [
     path: ApiEndpoints.User.UpdateAvatar,
     answer: ({ company, params, user }) => {
       const avatarUrl = params.get('avatarUrl') ?? '';
-      if (!/^https?:\/\//.test(avatarUrl)) throw new Refusal('头像地址无效');
+      if (!company.avatars.has(avatarUrl)) throw new Refusal('头像地址无效');
       user!.extend.avatarUrl = avatarUrl;
       const contact = company.tables.users.find((row) => row['user_id'] === user!.extend.userId);
       if (contact) contact['avatar_url'] = avatarUrl;

@@ -10,7 +10,9 @@ export interface Tables {
   presell_visitors: Row[];
   /** Follow-ups, done and planned. */
   presell_visitors_back: Row[];
-  /** Counterparties that are no customers. */
+  /** Vehicles that customers run, wherever they bought them. */
+  customer_retain_vehicle_overview: Row[];
+  /** Counterparties of contracts and payments. One that was made from a customer keeps the customer's id. */
   related_objects: Row[];
   vehicle_sale_contracts: Row[];
   vehicle_sale_contract_detail_groups: Row[];
@@ -28,6 +30,7 @@ export function emptyTables(): Tables {
     interested_customers: [],
     presell_visitors: [],
     presell_visitors_back: [],
+    customer_retain_vehicle_overview: [],
     related_objects: [],
     vehicle_sale_contracts: [],
     vehicle_sale_contract_detail_groups: [],

@@ -8,3 +8,12 @@ export function daysFromNow(days: number, time?: string): string {
 }
 
 export const now = () => daysFromNow(0);
+
+/** A time that was sent, as the server writes it; undefined where there is no such day. A day alone is its midnight. */
+export function readTime(text: string): string | undefined {
+  const [, day, time = '00:00:00'] =
+    /^(\d{4}-\d\d-\d\d)(?:[ T]((?:[01]\d|2[0-3]):[0-5]\d:[0-5]\d)(?:\.\d+)?)?$/.exec(text) ?? [];
+  const date = new Date(`${day}T00:00:00Z`);
+  // A day beyond the month's end would be one of the next month.
+  return !Number.isNaN(date.getTime()) && date.toISOString().startsWith(day) ? `${day} ${time}` : undefined;
+}

@@ -1,9 +1,11 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import type { Company } from './company';
-import { customerColumns, customerRows, mayBeSeenBy } from './customers';
+import { customerColumns, customerRows, mayBeSeenBy, decidingLead } from './customers';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
-import { answerPage, makeFilter, readCondition } from './queries';
+import { completeFollowUp } from './follow-ups';
+import { isRecord, malformed, readRecord, textOf, type JsonRecord } from './json';
+import { answerPage, makeFilter } from './queries';
 import { groupBy, newest, type Row } from './tables';
 import { daysFromNow, now } from './times';
 
@@ -18,10 +20,8 @@ function careRows(company: Company): Row[] {
     'contract_no',
   );
   return customerRows(company).map((customer) => {
-    const own = backs.get(customer['object_id']) ?? [];
-    const done = own.filter((back) => back['real_back_time']);
+    const done = (backs.get(customer['object_id']) ?? []).filter((back) => back['real_back_time']);
     const last = newest(done, 'real_back_time');
-    const plans = own.filter((back) => !back['real_back_time']).map((back) => text(back, 'plan_back_time'));
     const ownLeads = leads.get(customer['object_id']) ?? [];
     const delivered = (contracts.get(customer['object_id']) ?? []).flatMap(
       (contract) => deliveries.get(contract['contract_no']) ?? [],
@@ -29,11 +29,9 @@ function careRows(company: Company): Row[] {
     return {
       ...customer,
       real_back_time: last?.['real_back_time'],
-      // The plan that is due first.
-      plan_back_time: plans.filter((plan) => plan).sort()[0],
       back_way: last?.['back_way'],
       back_content: last?.['back_content'],
-      visit_result: newest(ownLeads, 'create_time')?.['visit_result'],
+      visit_result: decidingLead(ownLeads)?.['visit_result'],
       pending_visitor_count: ownLeads.filter((lead) => !lead['visit_result']).length,
       out_stock_time: newest(delivered, 'real_deliver_time')?.['real_deliver_time'],
       purchase_details: delivered.length
@@ -97,12 +95,15 @@ const questions: Record<string, { popedom?: string; find: (company: Company) => 
 const columns = [...customerColumns, 'check_time', 'object_check_result', 'back_id'];
 
 function summarise({ company, params, user }: Call) {
-  const { type, condition } = readCondition(params.get('jsonData'));
-  const question = questions[String(type)];
+  const sent = readRecord(params.get('jsonData'));
+  const type = textOf(sent, 'type');
+  const question = Object.hasOwn(questions, type) && questions[type];
   if (!question) throw new Refusal('未知的查询类型');
+  const condition = sent['condition'] ?? {};
+  if (!isRecord(condition)) throw new Refusal(malformed);
   if (question.popedom && !user?.extend.popedomIds?.includes(question.popedom))
     throw new Refusal('您没有此权限');
-  const matches = makeFilter((condition ?? {}) as Record<string, unknown>, columns);
+  const matches = makeFilter(condition, columns);
   const maySee = question.popedom ? () => true : mayBeSeenBy(user);
   const rows = question.find(company).filter((row) => maySee(row) && matches(row));
   return params.has('pageNo')
@@ -111,8 +112,7 @@ function summarise({ company, params, user }: Call) {
 }
 
 /** A short message counts as a follow-up of each customer who got it. */
-export function addVisits({ company, params, user }: Call): void {
-  const { customers } = readCondition(params.get('jsonData'));
+export function addVisits({ customers }: JsonRecord, { company, user }: Call): void {
   if (!Array.isArray(customers)) throw new Refusal('没有客户');
   const known = new Map(
     customerRows(company)
@@ -120,15 +120,13 @@ export function addVisits({ company, params, user }: Call): void {
       .map((customer) => [customer['object_id'], customer]),
   );
   if (!customers.every((id) => known.has(id))) throw new Refusal('您不是所选客户的维系人');
-  for (const object_id of customers) {
+  for (const object_id of new Set<string>(customers)) {
+    const message = { object_id, real_back_time: now(), back_way: '短信', back_purpose: '日常维系' };
     company.tables.presell_visitors_back.push({
       back_id: crypto.randomUUID(),
-      object_id,
-      real_back_time: now(),
-      back_way: '短信',
-      back_purpose: '日常维系',
-      backer: user?.extend.userName,
-      owner_id: user?.extend.userId,
+      ...completeFollowUp(message, user!),
+      create_time: now(),
+      modify_time: now(),
     });
   }
 }

@@ -30,7 +30,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
     newUnit('101', '销售一部', '1', '1,12', '100'),
     newUnit('102', '销售二部', '1', '1', '100'),
     newUnit('103', '财务部', '1', '1', '100'),
-    newUnit('104', '集团采购部', '', '1,12,3', '100'),
+    newUnit('104', '集团采购部', null, '1,12,3', '100'),
     newUnit('120', '城东服务站', '12'),
     newUnit('121', '配件部', '12', '12', '120'),
     newUnit('122', '销售三部', '12', '12', '120'),
@@ -93,9 +93,9 @@ function newCompany(companyName: string, companyNo: string, serverUrl: string): 
 function newUnit(
   unit_id: string,
   unit_name: string,
-  default_station: string,
-  station_id = '',
-  parent_id = '',
+  default_station: string | null,
+  station_id: string | null = null,
+  parent_id: string | null = null,
 ) {
   return { unit_id, unit_name, unit_type: station_id && '1', parent_id, default_station, station_id };
 }

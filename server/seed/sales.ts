@@ -1,4 +1,5 @@
 import type { Company } from '../dealership/company';
+import { completeFollowUp } from '../dealership/follow-ups';
 import { daysFromNow } from '../dealership/times';
 import type { Row } from '../dealership/tables';
 
@@ -53,15 +54,29 @@ const trades = ['运输', '物流', '工程机械租赁', '商贸', '渣土清�
 const kinds = ['车辆终端', '二级站点', '挂靠公司', '改装厂'];
 const standings = ['一般客户', '一般客户', '大客户', '战略客户'];
 const industries = ['煤炭运输', '钢材运输', '集装箱运输', '渣土运输', '冷链运输'];
+/** Numbers are a prefix and, after the "-", what everybody calls the vehicle by. */
 const models = [
-  ['YH4250-6X4-560', '远航 560 牵引车'],
-  ['SY3310-8X4-430', '山岳 430 自卸车'],
-  ['CJ1180-4X2-220', '城际 220 载货车'],
+  ['YH-4250560', '远航 560 牵引车'],
+  ['SY-3310430', '山岳 430 自卸车'],
+  ['CJ-1180220', '城际 220 载货车'],
 ];
 const levels = ['H', 'A', 'B', 'C', 'N', '失效'];
+const chances = ['80%以上', '50%至80%', '50%以下'];
 
 /** The element at a place counted through all of them again and again. */
 const pick = <Element>(list: readonly Element[], index: number) => list[index % list.length];
+
+/**
+ * Real records have gaps: every column but those named is empty in one of thirteen rows. Thirteen shares no factor with
+ * what else follows from the index, so each gap occurs in customers of every state.
+ */
+function withGaps(index: number, row: Row, ...certain: string[]): Row {
+  const columns = Object.entries(row).map(([column, value], place) => {
+    const isGap = (index + place) % 13 === 0 && !certain.includes(column);
+    return [column, isGap ? null : value];
+  });
+  return Object.fromEntries(columns);
+}
 
 function personName(index: number): { name: string; reading: string } {
   const [surname, first] = pick(Object.entries(surnames), index);
@@ -99,23 +114,28 @@ export function seedUsers(company: Company, count: number): void {
     const no = String(4001 + index);
     return { id: `u${no}`, no, name, reading, unit: pick(units, index) };
   });
-  company.tables.users = [...known, ...others].map(({ id, no, name, reading, unit }, index) => ({
-    user_id: id,
-    // Real directories have gaps.
-    user_no: index === 7 ? undefined : no,
-    user_name: name,
-    name_pinyin: index === 11 ? undefined : reading,
-    avatar_url: '',
-    unit_name: stationOf(unit.default_station),
-    department: unit.unit_id,
-    department_name: unit.unit_name,
-    mobile: mobile(index),
-    phone: `0516-8${String(1000000 + index * 37).slice(0, 7)}`,
-    email: `${no}@example.com`,
-    icq: '',
-    role_type: isInSales(unit.unit_name) ? '30,35' : '20',
-    sale_mode: isInSales(unit.unit_name) ? 30 : null,
-  }));
+  company.tables.users = [...known, ...others].map(({ id, no, name, reading, unit }, index) => {
+    const user = {
+      user_id: id,
+      user_no: no,
+      user_name: name,
+      name_pinyin: reading,
+      avatar_url: null,
+      unit_name: stationOf(unit.default_station),
+      department: unit.unit_id,
+      department_name: unit.unit_name,
+      mobile: mobile(index),
+      phone: `0516-8${String(1000000 + index * 37).slice(0, 7)}`,
+      email: `${no}@example.com`,
+      icq: null,
+      role_type: isInSales(unit.unit_name) ? '30,35' : '20',
+      sale_mode: isInSales(unit.unit_name) ? 30 : null,
+    };
+    if (index < known.length) return user;
+    // Maintainers are chosen by their station.
+    const certain = ['user_id', 'user_name', ...(isInSales(unit.unit_name) ? ['unit_name'] : [])];
+    return withGaps(index, user, ...certain);
+  });
 }
 
 const staffReadings = ['wangqiang', 'limin', 'ouyangjianguo'];
@@ -124,22 +144,22 @@ const staffReadings = ['wangqiang', 'limin', 'ouyangjianguo'];
 export function seedCustomers(company: Company, count: number): void {
   const { tables } = company;
   const sellers = company.staff.map((member) => member.extend.userId);
-  for (let index = 0; index < count; index++) {
+  const known = tables.interested_customers.length;
+  for (let index = known; index < known + count; index++) {
     const [province, city, area, longitude, latitude] = pick(places, index);
     const person = personName(index);
     const isCompany = index % 3 === 0;
-    const id = `c${1000 + index}`;
     // Two of three belong to the first salesperson; every ninth to nobody.
-    const maintainer = index % 9 === 8 ? '' : index % 3 === 2 ? pick(sellers.slice(1), index) : sellers[0];
-    const customer: Row = {
-      object_id: id,
+    const maintainer = index % 9 === 8 ? null : index % 3 === 2 ? pick(sellers.slice(1), index) : sellers[0];
+    const record = {
+      object_id: `c${1000 + index}`,
       object_no: `KH${String(10_000 + index)}`,
       object_name: isCompany
         ? `${city.replace('市', '')}${person.name.slice(1)}${pick(trades, index)}有限公司`
         : person.name,
       linkman: person.name,
       mobile: mobile(1000 + index),
-      customer_phone: '',
+      customer_phone: null,
       certificate_type: isCompany ? '统一社会信用代码' : '身份证',
       certificate_no: isCompany
         ? `9132030${String(10_000_000_000 + index * 7919)}`
@@ -159,69 +179,101 @@ export function seedCustomers(company: Company, count: number): void {
       create_time: onDay(-(index * 5) % 900),
       modify_time: onDay(-(index % 30)),
     };
+    const certain = ['object_id', 'object_no', 'object_name', 'maintainer_id', 'create_time', 'modify_time'];
+    const customer = withGaps(index, record, ...certain);
     tables.interested_customers.push(customer);
     seedDealings(company, customer, index);
   }
   const [first, second, third] = tables.interested_customers;
   first['object_name'] = '内蒙古自治区鄂尔多斯市准格尔旗薛家湾镇兴隆矿区大宗货物道路运输有限责任公司';
   second['maintainer_id'] = sellers.slice(0, 2).join(',');
-  third['mobile'] = '';
+  third['mobile'] = null;
 }
 
 /** What has happened with a customer so far: leads, follow-ups and a contract. */
-function seedDealings({ tables }: Company, customer: Row, index: number): void {
+function seedDealings(company: Company, customer: Row, index: number): void {
+  const { tables, staff } = company;
   const state = index % 8;
   if (state === 7) return;
   const object_id = customer['object_id'];
-  const owner = String(customer['maintainer_id']).split(',')[0];
-  const [vehicle_vno, short_name_vno] = pick(models, index);
+  const maintainer = staff.find(({ extend }) => extend.userId === customer['maintainer_id']);
   const isWon = state === 5;
   const isLost = state === 6;
   if (index % 40 === 6) customer['visit_result_meaning'] = '疑似战败';
-  tables.presell_visitors.push({
+  const [vehicle_vno, short_name_vno] = pick(models, index);
+  const lead = {
     visitor_no: `x${1000 + index}`,
     visitor_id: object_id,
     visitor_name: customer['object_name'],
-    intent_level: pick(levels, index),
-    visitor_level: pick(['80%以上', '50%至80%', '50%以下'], index),
-    vehicle_vno: index % 4 === 3 ? '' : vehicle_vno,
+    // Each salesperson has customers of every level, and of every chance at each.
+    intent_level: pick(levels, index + Math.floor(index / 6)),
+    visitor_level: pick(chances, Math.floor(index / 7)),
+    vehicle_vno,
     short_name_vno,
     vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
-    purpose_quantity: String((index % 5) + 1),
+    purpose_quantity: (index % 5) + 1,
     visit_time: onDay(-(index % 60)),
     create_time: onDay(-(index % 60)),
     visit_result: isWon ? 10 : isLost ? 20 : null,
     finish_date: isLost ? onDay(-(index % 20)) : null,
-  });
-  tables.presell_visitors_back.push({
+  };
+  tables.presell_visitors.push(
+    withGaps(index, lead, 'visitor_no', 'visitor_id', 'create_time', 'visit_result', 'finish_date'),
+  );
+
+  const keepFollowUp = (followUp: Row) =>
+    tables.presell_visitors_back.push(completeFollowUp(followUp, maintainer ?? staff[0]));
+  const doneOn = -pick([2, 12, 100, 200, 1200], index + Math.floor(index / 5));
+  const done = {
     back_id: `b${1000 + index}`,
     object_id,
-    real_back_time: onDay(-pick([2, 12, 100, 200, 1200], index)),
+    real_back_time: onDay(doneOn),
+    plan_back_time: onDay(doneOn - (index % 4)),
     back_way: pick(['电话', '上门', '微信'], index),
     back_content: '客户正在比较价格，约定下周到店看车。',
     back_purpose: '线索跟进',
-    owner_id: owner,
-  });
-  if (!isWon) {
-    tables.presell_visitors_back.push({
+  };
+  keepFollowUp(withGaps(index, done, 'back_id', 'object_id', 'real_back_time'));
+  if (isWon) {
+    seedContract(company, customer, index);
+  } else if (maintainer) {
+    keepFollowUp({
       back_id: `p${1000 + index}`,
       object_id,
+      real_back_time: null,
       plan_back_time: onDay(pick([0, 1, 3, -2, 8], index)),
-      back_status: '待跟进',
+      back_way: null,
+      back_content: null,
+      back_purpose: '线索跟进',
       is_continue_back: true,
-      owner_id: owner,
     });
-    return;
   }
+  // Whoever may sign a contract is a counterparty; some haven't signed any yet.
+  if (isWon || index % 16 === 4) {
+    const { object_no, object_name, mobile } = customer;
+    tables.related_objects.push({
+      object_id,
+      object_no,
+      object_name,
+      mobile,
+      account_bank: null,
+      account_no: null,
+    });
+  }
+}
+
+function seedContract({ tables }: Company, customer: Row, index: number): void {
   const contract_no = `HT${10_000 + index}`;
   const group_id = `g${1000 + index}`;
+  // A model can be missing, and a contract's third vehicle is still to come.
+  const [vehicle_vno, short_name_vno] = index % 40 === 37 ? [null, null] : pick(models, index);
   const quantity = (index % 3) + 1;
   const deliveredOn = -pick([1, 2, 5, 9, 20], Math.floor(index / 8));
   tables.vehicle_sale_contracts.push({
     contract_no,
-    customer_id: object_id,
+    customer_id: customer['object_id'],
     customer_name: customer['object_name'],
-    seller_id: owner,
+    seller_id: customer['maintainer_id'],
     status: 50,
     sign_time: onDay(deliveredOn - 6),
   });
@@ -238,20 +290,20 @@ function seedDealings({ tables }: Company, customer: Row, index: number): void {
       contract_no,
       group_id,
       vehicle_vno,
-      real_deliver_time: onDay(deliveredOn),
+      real_deliver_time: vehicle === 2 ? null : onDay(deliveredOn),
     });
   }
 }
 
 export function seedRelatedObjects({ tables }: Company): void {
-  const banks = ['中国工商银行徐州铜山支行', '', '中国建设银行济宁梁山支行', '江苏银行徐州分行营业部'];
+  const banks = ['中国工商银行徐州铜山支行', null, '中国建设银行济宁梁山支行', '江苏银行徐州分行营业部'];
   tables.related_objects = Array.from({ length: 34 }, (_, index) => {
     const account_bank = pick(banks, index);
     return {
       object_id: `r${100 + index}`,
       object_no: `WL${100 + index}`,
       object_name: `${pick(places, index)[1].replace('市', '')}${pick(['鑫达', '恒通', '华泰'], index)}${pick(['保险代理', '汽车改装', '物资贸易'], index)}有限公司`,
-      mobile: mobile(5000 + index),
+      mobile: index % 7 === 5 ? null : mobile(5000 + index),
       account_bank,
       account_no: account_bank && `62220${String(100_000_000 + index * 7_654_321)}`,
     };
@@ -272,12 +324,12 @@ export function seedTargets({ tables, staff }: Company): void {
 
 /** Documents of several kinds that wait for the manager. */
 export function seedApprovals({ tables }: Company, approver_id: string): void {
-  const documents: [string | number, string, string, number | undefined][] = [
+  const documents: [string | number, string, string | null, number | null][] = [
     ['101803', '贷款预算', '王强', 0],
     [102020, '销售合同', '欧阳建国', -1],
     [355510, '付款申请', '赵秀英', -1],
     [158580, '配件盘点', '张永福', -3],
-    [351010, '费用报销', '黄丽娟', undefined],
+    [351010, '费用报销', null, null],
   ];
   tables.approvals = documents.map(([moduleId, moduleName, userName, day], index) => ({
     documentId: `d${100 + index}`,
@@ -285,7 +337,7 @@ export function seedApprovals({ tables }: Company, approver_id: string): void {
     moduleId,
     moduleName,
     userName,
-    submitTime: day === undefined ? undefined : onDay(day),
+    submitTime: day === null ? null : onDay(day),
     approver_id,
   }));
 }

@@ -1,3 +1,5 @@
+import { removeFromBrowser } from './key-value-backends';
+
 const prefix = 'Secret:';
 
 /**
@@ -38,8 +40,7 @@ export class BrowserSecrets {
   }
 
   async remove(key: string): Promise<void> {
-    localStorage.removeItem(prefix + key);
-    sessionStorage.removeItem(prefix + key);
+    removeFromBrowser(prefix + key);
   }
 }
 

@@ -61,7 +61,10 @@ export class CodeUpdate {
     await LiveUpdate.ready();
   }
 
-  /** Brings the newest package for the next start, if it is not here yet. */
+  /**
+   * Brings the package that the manifest names for the next start, be it newer or older than the running code: a bad one
+   * is withdrawn that way.
+   */
   async fetch(manifestUrl: string): Promise<void> {
     if (!this.platform.isNative || !isSecure(manifestUrl)) return;
     const manifest = (await (await fetch(manifestUrl)).json()) as CodeManifest;
@@ -69,12 +72,16 @@ export class CodeUpdate {
     if (!version || !isSecure(url) || !/^[0-9a-f]{64}$/i.test(checksum)) return;
     if (String(build) !== (await this.application.getVersionCode())) return;
     const { LiveUpdate } = await import('@capawesome/capacitor-live-update');
-    const [{ bundleIds }, blocked] = await Promise.all([
+    const [current, downloaded, blocked] = await Promise.all([
+      LiveUpdate.getCurrentBundle(),
       LiveUpdate.getDownloadedBundles(),
       LiveUpdate.getBlockedBundles(),
     ]);
-    if (bundleIds.includes(version) || blocked.bundleIds.includes(version)) return;
-    await LiveUpdate.downloadBundle({ bundleId: version, url, checksum: checksum.toLowerCase() });
+    // What waits may have been withdrawn.
+    localStorage.removeItem(waitingKey);
+    if (version === current.bundleId || blocked.bundleIds.includes(version)) return;
+    if (!downloaded.bundleIds.includes(version))
+      await LiveUpdate.downloadBundle({ bundleId: version, url, checksum: checksum.toLowerCase() });
     localStorage.setItem(waitingKey, JSON.stringify({ version, build: String(build) }));
   }
 }

@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
+import { toSafeName } from '@app/domain/files/stored-names';
 import { randomId } from '@app/domain/text/random-id';
 import { PhonePlatform } from './phone-platform';
 
-/** A file on the phone. In a browser its path is an object address, which holds no name. */
+/** A file on the phone, with a name that every server can keep. In a browser its path is an object address. */
 export interface PhoneFile {
   path: string;
   name: string;
@@ -48,9 +49,13 @@ async function orNothing<Result>(choose: () => Promise<Result>): Promise<Result 
   }
 }
 
-/** Another application's file can be read only now, and not by the transfer service: a copy of it can. */
-async function keep(path = '', name = path.split('/').at(-1) ?? ''): Promise<PhoneFile | null> {
-  if (!path.startsWith('content:')) return path ? { path, name } : null;
+/**
+ * Another application's file can be read only now, and not by the transfer service, which also takes the file's name from
+ * its path: a copy serves for both.
+ */
+async function keep(path = '', originalName = path.split('/').at(-1) ?? ''): Promise<PhoneFile | null> {
+  const name = toSafeName(originalName);
+  if (!path.startsWith('content:') && name === originalName) return path ? { path, name } : null;
   const [{ FilePicker }, { Directory, Filesystem }] = await Promise.all([
     import('@capawesome/capacitor-file-picker'),
     import('@capacitor/filesystem'),
@@ -58,7 +63,7 @@ async function keep(path = '', name = path.split('/').at(-1) ?? ''): Promise<Pho
   const folder = randomId();
   const directory = Directory.Cache;
   await Filesystem.mkdir({ path: folder, directory });
-  const { uri } = await Filesystem.getUri({ path: `${folder}/${name.replaceAll('/', '')}`, directory });
+  const { uri } = await Filesystem.getUri({ path: `${folder}/${name}`, directory });
   await FilePicker.copyFile({ from: path, to: uri, overwrite: true });
   return { path: uri, name };
 }
@@ -72,7 +77,7 @@ function chooseInBrowser(source: 'camera' | 'album'): Promise<PhoneFile | null> 
     input.oncancel = () => resolve(null);
     input.onchange = () => {
       const file = input.files?.[0];
-      resolve(file ? { path: URL.createObjectURL(file), name: file.name } : null);
+      resolve(file ? { path: URL.createObjectURL(file), name: toSafeName(file.name) } : null);
     };
     input.click();
   });

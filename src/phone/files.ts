@@ -3,7 +3,10 @@ import { Capacitor } from '@capacitor/core';
 import type { Directory } from '@capacitor/filesystem';
 import { PhonePlatform } from './phone-platform';
 
-/** A folder of downloaded files. Nothing else lies in it, so that it can be emptied. */
+/**
+ * A folder of downloaded files. Nothing else lies in it, so that it can be emptied. Files are asked for by name: after an
+ * update of the application the folder may lie elsewhere.
+ */
 export class DownloadFolder {
   constructor(
     /** The folder's full address, without a closing slash. */
@@ -11,15 +14,6 @@ export class DownloadFolder {
     private readonly name: string,
     private readonly directory: Directory,
   ) {}
-
-  /** Asked by name: the folder may lie elsewhere after an update of the application. */
-  async has(file: string): Promise<boolean> {
-    const { Filesystem } = await import('@capacitor/filesystem');
-    return Filesystem.stat({ path: `${this.name}/${file}`, directory: this.directory }).then(
-      () => true,
-      () => false,
-    );
-  }
 
   async rename(from: string, to: string): Promise<void> {
     const { Filesystem } = await import('@capacitor/filesystem');
@@ -58,15 +52,17 @@ export class DownloadFolder {
       throw new Error('Not everything could be removed');
   }
 
-  /** The file's text when it is one of no more than that many bytes, else null. */
-  async readShortText(file: string, limit: number): Promise<string | null> {
-    const { Encoding, Filesystem } = await import('@capacitor/filesystem');
-    const place = { path: `${this.name}/${file}`, directory: this.directory };
-    if ((await Filesystem.stat(place)).size > limit) return null;
-    return Filesystem.readFile({ ...place, encoding: Encoding.UTF8 }).then(
-      ({ data }) => String(data),
-      () => null,
-    );
+  /** The file's first bytes as text. */
+  async readStart(file: string, length: number): Promise<string> {
+    const { Filesystem } = await import('@capacitor/filesystem');
+    const { data } = await Filesystem.readFile({
+      path: `${this.name}/${file}`,
+      directory: this.directory,
+      length,
+    });
+    // Read as a text, a file that is none would be a failure on some phones.
+    const bytes = Uint8Array.from(atob(String(data)), (symbol) => symbol.charCodeAt(0));
+    return new TextDecoder().decode(bytes);
   }
 }
 

@@ -60,10 +60,20 @@ async function openSqlite(): Promise<KeyValueBackend> {
   };
 }
 
+/** A browser that denies its storage holds nothing that could be removed. */
+export function removeFromBrowser(key: string): void {
+  try {
+    localStorage.removeItem(key);
+    sessionStorage.removeItem(key);
+  } catch {
+    // Denied.
+  }
+}
+
 const webStorage: KeyValueBackend = {
   name: 'LocalStorage',
   get: async (key) => localStorage.getItem(key),
   set: async (key, text) => localStorage.setItem(key, text),
-  remove: async (key) => localStorage.removeItem(key),
+  remove: async (key) => removeFromBrowser(key),
   clear: async () => localStorage.clear(),
 };

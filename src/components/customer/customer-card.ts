@@ -23,9 +23,9 @@ const shownResults = ['战败', '潜在', '成交', '疑似战败'];
     </ng-template>
 
     @if (isHeader()) {
-      <div class="lines"><ng-container [ngTemplateOutlet]="lines" /></div>
+      <div class="facts"><ng-container [ngTemplateOutlet]="lines" /></div>
     } @else {
-      <button type="button" class="lines" (click)="onVoted.emit(customer())">
+      <button type="button" class="facts" (click)="onVoted.emit(customer())">
         <ng-container [ngTemplateOutlet]="lines" />
       </button>
     }

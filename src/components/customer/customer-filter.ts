@@ -1,30 +1,37 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonInput } from '@ionic/angular/ion-input';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Session } from '@app/core/session/session';
 import type { CrmConstants } from '@app/domain/customer/code-lists';
-import type { Condition } from '@app/domain/server/conditions';
 import type { PickerColumn } from '@app/domain/select/select-columns';
+import type { Condition } from '@app/domain/server/conditions';
 import { dateRange, type DatePreset } from '@app/domain/time/date-range';
 import { BaseOtherSelectComponent } from '../form/base-other-select';
-import { FilterPopover } from '../page/filter-popover';
-import { ItemSelectorComponent } from '../form/item-selector';
 import { DateField } from '../form/date-field';
+import { FormRow } from '../form/form-row';
+import { ItemSelectorComponent } from '../form/item-selector';
 import { RegionSelect } from '../form/region-select';
+import { TextField } from '../form/text-field';
 import { UnitSelect } from '../form/unit-select';
+import { FilterPopover } from '../page/filter-popover';
 
 /** The conditions that it edits; others in the same record are left alone. */
-interface CustomerFilter {
-  object_property?: string[];
-  profession?: string;
-  location?: string;
-  user_name?: string;
-  stationAndUnitId?: string;
+interface CustomerFilter extends Condition {
+  object_property?: readonly string[] | null;
+  profession?: string | null;
+  location?: string | null;
+  user_name?: string | null;
+  stationAndUnitId?: string | null;
   unitId?: string;
-  [condition: string]: unknown;
+  /** First and last days. */
+  [day: `${string}__${'gte' | 'lte'}`]: string | null | undefined;
 }
+
+const dates = [
+  { title: '最近跟进日期', from: 'real_back_date__gte', to: 'real_back_date__lte' },
+  { title: '最近购车日期', from: 'sign_date__gte', to: 'sign_date__lte' },
+] as const;
+
+type DateRow = (typeof dates)[number];
 
 /** Narrows a list of customers down. Open it with `openFilter`. */
 @Component({
@@ -33,11 +40,10 @@ interface CustomerFilter {
     BaseOtherSelectComponent,
     DateField,
     FilterPopover,
-    FormsModule,
-    IonButton,
-    IonInput,
+    FormRow,
     ItemSelectorComponent,
     RegionSelect,
+    TextField,
     UnitSelect,
   ],
   templateUrl: './customer-filter.html',
@@ -58,10 +64,7 @@ export class CustomerFilterComponent {
     const standings = this.conditionConfig()['object_property'] ?? [];
     return [{ options: standings.map(({ code, meaning }) => ({ text: meaning, value: code })) }];
   });
-  protected readonly dates = [
-    { title: '最近跟进日期', field: 'real_back_date' },
-    { title: '最近购车日期', field: 'sign_date' },
-  ];
+  protected readonly dates = dates;
   protected readonly presets: DatePreset[] = ['今天', '本周', '本月'];
 
   protected ownName(): string | undefined {
@@ -72,16 +75,16 @@ export class CustomerFilterComponent {
     this.conditions.update((before) => ({ ...before, ...conditions }));
   }
 
-  protected setDay(column: string, day: string): void {
+  protected setDay(column: DateRow['from' | 'to'], day: string | null | undefined): void {
     this.change({ [column]: day });
   }
 
-  protected setDateRange(field: string, preset: DatePreset): void {
-    const [from, to] = dateRange(preset);
-    this.change({ [`${field}__gte`]: from, [`${field}__lte`]: to });
+  protected setDays({ from, to }: DateRow, preset: DatePreset): void {
+    const [first, last] = dateRange(preset);
+    this.change({ [from]: first, [to]: last });
   }
 
-  protected setUnit(stationAndUnitId: string): void {
-    this.change({ stationAndUnitId, unitId: stationAndUnitId.split(' ')[1] });
+  protected setUnit(unit: string | null | undefined): void {
+    this.change({ stationAndUnitId: unit, unitId: unit?.split(' ')[1] });
   }
 }

@@ -1,46 +1,55 @@
-import { signal, type WritableSignal } from '@angular/core';
-import type { PhoneFile } from '@app/phone/file-chooser';
+import { computed, linkedSignal, signal, untracked, type Signal } from '@angular/core';
+import { splitNames } from '@app/domain/files/stored-names';
+import { AttachmentItem, UploadStatus } from './attachment-item';
 
-/** One picture or file of a record. */
-export interface AttachmentItem {
-  /** Only what was picked on this phone has a key and a local file. */
-  key?: string;
-  localFile?: PhoneFile;
-  /** The name under which the server keeps it; until it does, the phone's name for it. */
-  fileName: string;
-  /** From 0 to 1. */
-  uploaded?: WritableSignal<number>;
-  /** Stays set after a failure, which leaves the item unfinished. */
-  uploading?: boolean;
-  uploadError?: boolean;
+type Names = string | null | undefined;
+
+export interface AttachmentSettings {
+  includeImage?: boolean;
+  includeAtt?: boolean;
+  imageTitle?: string;
+  attTitle?: string;
+  displayImageTitle?: boolean;
+  displayAttTitle?: boolean;
+  edit?: boolean;
+  prefix?: Names;
+  imageUrls?: Names;
+  attUrls?: Names;
 }
 
-/** What a form gives the uploader, and where it finds the stored names afterwards. */
+/**
+ * The pictures and files of one record: what a form gives the uploader, and where it finds the stored names when it saves.
+ * A form may change its signals at any time, and whatever was picked on the phone stays.
+ */
 export class AttachmentConfig {
   /** Offers to add, to delete and to try again. */
-  edit = false;
-  includeImage = false;
-  includeAtt = false;
-  imageTitle = '相册';
-  displayImageTitle = true;
-  attTitle = '附件';
-  displayAttTitle = true;
-  /** Stored names, joined by ";". */
-  imageUrls?: string;
-  attUrls?: string;
+  readonly edit = signal(false);
   /** The record's own segment, which stands before each name. */
-  prefix = '';
+  readonly prefix = signal<Names>('');
+  /** The names stored with the record, joined by ";". */
+  readonly imageUrls = signal<Names>('');
+  readonly attUrls = signal<Names>('');
 
-  readonly IMAGES = signal<readonly AttachmentItem[]>([]);
-  readonly ATTS = signal<readonly AttachmentItem[]>([]);
+  readonly IMAGES = itemsOf(this.imageUrls);
+  readonly ATTS = itemsOf(this.attUrls);
 
-  constructor(settings: Partial<AttachmentConfig> = {}) {
-    Object.assign(this, settings);
-  }
+  /** Of all uploads together. Until it is a success, a record saved now would lack something. */
+  readonly status = computed(() => {
+    const all = [...this.IMAGES(), ...this.ATTS()].map((item) => item.status());
+    return (
+      [UploadStatus.Uploading, UploadStatus.Error].find((status) => all.includes(status)) ??
+      UploadStatus.Success
+    );
+  });
 
-  /** Called whenever an upload starts or ends and when an item goes; true while nothing is unfinished. */
-  onUploaded(_isComplete: boolean): void {
-    // For the form.
+  readonly settings: AttachmentSettings;
+
+  constructor(settings: AttachmentSettings) {
+    this.settings = { imageTitle: '相册', displayImageTitle: true, displayAttTitle: true, ...settings };
+    this.edit.set(!!settings.edit);
+    this.prefix.set(settings.prefix);
+    this.imageUrls.set(settings.imageUrls);
+    this.attUrls.set(settings.attUrls);
   }
 
   getImages(): { fileName: string }[] {
@@ -52,6 +61,20 @@ export class AttachmentConfig {
   }
 }
 
+/** What was picked follows what is stored, until the record itself names it. */
+function itemsOf(stored: Signal<Names>) {
+  return linkedSignal<Names, readonly AttachmentItem[]>({
+    source: stored,
+    computation: (text, previous) => {
+      const names = splitNames(text);
+      const isLeft = (item: AttachmentItem) => item.localFile && !names.includes(untracked(item.fileName));
+      return [...names.map((name) => new AttachmentItem(name)), ...(previous?.value.filter(isLeft) ?? [])];
+    },
+  });
+}
+
 function finished(items: readonly AttachmentItem[]) {
-  return items.filter((item) => !item.uploading && !item.uploadError).map(({ fileName }) => ({ fileName }));
+  return items
+    .filter((item) => item.status() === UploadStatus.Success)
+    .map((item) => ({ fileName: item.fileName() }));
 }

@@ -1,14 +1,16 @@
-import { Component, effect, inject, input, signal, untracked, type WritableSignal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, DestroyRef, inject, input, type WritableSignal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { add, close, cloudUploadOutline } from 'ionicons/icons';
+import { Api, concernsLogin } from '@app/core/server/api';
 import { FileViewer } from '@app/core/server/file-viewer';
 import { getFilePath, ServerFiles } from '@app/core/server/server-files';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
-import { randomId } from '@app/domain/text/random-id';
+import { toShownName } from '@app/domain/files/stored-names';
 import { FileChooser, type PhoneFile } from '@app/phone/file-chooser';
-import type { AttachmentConfig, AttachmentItem } from './attachment-config';
+import type { AttachmentConfig } from './attachment-config';
+import { AttachmentItem, UploadStatus } from './attachment-item';
 import { FileThumbnail } from './thumbnail';
 
 type Items = WritableSignal<readonly AttachmentItem[]>;
@@ -19,12 +21,14 @@ type Items = WritableSignal<readonly AttachmentItem[]>;
  */
 @Component({
   selector: 'attachment',
-  imports: [FileThumbnail, IonButton, IonIcon],
+  imports: [FileThumbnail, IonIcon, NgTemplateOutlet],
   templateUrl: './attachment.html',
   styleUrl: './attachment.scss',
 })
 export class AttachmentComponent {
+  private readonly api = inject(Api);
   private readonly chooser = inject(FileChooser);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly dialogs = inject(Dialogs);
   private readonly serverFiles = inject(ServerFiles);
   private readonly toasts = inject(Toasts);
@@ -33,21 +37,13 @@ export class AttachmentComponent {
   protected readonly addIcon = add;
   protected readonly removeIcon = close;
   protected readonly retryIcon = cloudUploadOutline;
+  protected readonly shownName = toShownName;
+  protected readonly Status = UploadStatus;
 
   readonly config = input.required<AttachmentConfig>();
 
-  constructor() {
-    effect(() => {
-      const config = this.config();
-      untracked(() => {
-        config.IMAGES.set(storedItems(config.imageUrls));
-        config.ATTS.set(storedItems(config.attUrls));
-      });
-    });
-  }
-
   protected filePath(item: AttachmentItem): string {
-    return getFilePath(this.config().prefix + item.fileName);
+    return getFilePath((this.config().prefix() ?? '') + item.fileName());
   }
 
   protected async getImage(items: Items): Promise<void> {
@@ -74,62 +70,42 @@ export class AttachmentComponent {
     if (file) await this.add(items, file);
   }
 
-  private add(items: Items, localFile: PhoneFile): Promise<void> {
-    const item = { key: randomId(), fileName: localFile.name, localFile, uploaded: signal(0) };
+  private add(items: Items, file: PhoneFile): Promise<void> {
+    const send = this.serverFiles.prepareUpload(this.isImages(items) ? 'image' : 'attachment', file);
+    const item = new AttachmentItem(file.name, file, send);
     items.update((others) => [...others, item]);
     return this.upload(items, item);
   }
 
   /** Also for trying again. */
-  protected async upload(items: Items, { key, localFile, uploaded }: AttachmentItem): Promise<void> {
-    const config = this.config();
-    const change = (changes: Partial<AttachmentItem>) => {
-      items.update((all) => all.map((item) => (item.key === key ? { ...item, ...changes } : item)));
-      report(config);
-    };
-    const isImage = items === config.IMAGES;
-    uploaded!.set(0);
-    change({ uploading: true, uploadError: false });
+  protected async upload(items: Items, item: AttachmentItem): Promise<void> {
+    const message = this.isImages(items) ? '上传图片失败' : '上传附件失败';
     try {
-      const send = isImage ? 'uploadImg' : 'uploadAttachment';
-      const { data } = await this.serverFiles[send](localFile!, (fraction) => uploaded!.set(fraction));
-      if (!data?.fileName) throw new Error('The server gave the file no name');
-      change({ fileName: data.fileName, uploading: false });
-    } catch {
-      change({ uploadError: true });
-      // Whoever deleted it meanwhile doesn't want to know.
-      if (items().some((item) => item.key === key)) this.say(isImage ? '上传图片失败' : '上传附件失败');
+      await item.upload();
+    } catch (failure) {
+      // Whoever deleted it meanwhile, or left the page, doesn't want to know.
+      if (this.destroyRef.destroyed || !items().includes(item)) return;
+      if (concernsLogin(failure)) await this.api.defaultCatchHandler(failure);
+      else this.say(message);
     }
   }
 
   protected async remove(items: Items, item: AttachmentItem): Promise<void> {
-    const config = this.config();
-    const kind = items === config.IMAGES ? '图片' : '附件';
+    const kind = this.isImages(items) ? '图片' : '附件';
     if ((await this.dialogs.ask('删除', `确认要删除该${kind}吗?`, '取消', '确定')) !== '确定') return;
-    const isThis = (other: AttachmentItem) => (item.key ? other.key === item.key : other === item);
-    items.update((all) => all.filter((other) => !isThis(other)));
-    report(config);
+    items.update((all) => all.filter((other) => other !== item));
   }
 
   protected async open(item: AttachmentItem): Promise<void> {
-    if (item.uploading) return;
-    const { fileName, localFile } = item;
-    await this.viewer.openFile({ fileName, path: this.filePath(item), localUrl: localFile?.path });
+    const fileName = item.fileName();
+    await this.viewer.openFile({ fileName, path: this.filePath(item), localUrl: item.localFile?.path });
+  }
+
+  private isImages(items: Items): boolean {
+    return items === this.config().IMAGES;
   }
 
   private say(message: string): void {
     this.toasts.show(message, 6000, 'bottom');
   }
-}
-
-function storedItems(names = ''): AttachmentItem[] {
-  return names
-    .split(';')
-    .filter((name) => name)
-    .map((fileName) => ({ fileName }));
-}
-
-function report(config: AttachmentConfig): void {
-  const all = [...config.IMAGES(), ...config.ATTS()];
-  config.onUploaded(!all.some((item) => item.uploading || item.uploadError));
 }

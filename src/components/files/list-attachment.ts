@@ -14,7 +14,7 @@ import { FileThumbnail } from './thumbnail';
   selector: 'list-attachment',
   imports: [FileThumbnail],
   template: `
-    <h2>{{ title() }}</h2>
+    <h2 class="section-title">{{ title() }}</h2>
     @for (file of files(); track $index) {
       <button type="button" [attr.aria-label]="file.fileName" (click)="open(file)">
         @if (file.icon) {
@@ -28,17 +28,13 @@ import { FileThumbnail } from './thumbnail';
   styles: `
     :host {
       display: grid;
-      grid-template-columns: repeat(5, minmax(0, 1fr));
+      grid-template-columns: repeat(auto-fill, minmax(3rem, 1fr));
       gap: 10px;
       padding: 12px 16px;
     }
 
     h2 {
       grid-column: 1 / -1;
-      margin: 0;
-      color: var(--ion-color-medium);
-      font-size: 0.875rem;
-      font-weight: 400;
     }
 
     button {

@@ -1,31 +1,40 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
+import type { Answer } from '@app/domain/server/answer';
 import { textsOf, type PickerColumn } from '@app/domain/select/select-columns';
-import { ValueControl } from './value-control';
 import { pickColumns } from '../picker/pick';
+import { ChoiceButton } from './choice-button';
+import { ValueControl } from './value-control';
 
 /** A form's field for linked choices, such as a place. The value is their values, joined. */
 @Component({
   selector: 'columns-field',
+  imports: [ChoiceButton],
   template: `
-    <button type="button" class="field" [disabled]="isDisabledByForm()" (click)="open()">
-      <span [class.placeholder]="!text()">{{ text() || placeholder() }}</span>
-    </button>
+    <choice-button
+      [text]="text()"
+      [placeholder]="placeholder()"
+      [isDisabled]="isDisabled()"
+      [isReadonly]="isReadonly()"
+      (opened)="open()"
+    />
   `,
-  styleUrl: './field.scss',
+  styles: ':host { display: block; flex: 1; min-width: 0; }',
 })
 export class ColumnsField extends ValueControl<string> {
   private readonly pages = inject(PageOpener);
 
-  readonly columns = input.required<readonly PickerColumn[]>();
+  readonly columns = input.required<Answer<readonly PickerColumn[]>>();
   readonly separator = input(' ');
   readonly placeholder = input('请选择');
-
-  private readonly parts = computed(() => (this.value() ?? '').split(this.separator()));
   /** The values can be read themselves, whether or not they are offered. */
   readonly hasPlainValues = input(false);
+
+  private readonly parts = computed(() => (this.value() ?? '').split(this.separator()));
   protected readonly text = computed(() =>
-    (this.hasPlainValues() ? this.parts() : textsOf(this.columns(), this.parts())).join(' ').trim(),
+    (this.hasPlainValues() ? this.parts() : textsOf(this.columns().value() ?? [], this.parts()))
+      .join(' ')
+      .trim(),
   );
 
   protected async open(): Promise<void> {

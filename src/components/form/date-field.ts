@@ -1,27 +1,51 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { formatDate, today } from '@app/domain/time/days';
-import { ValueControl } from './value-control';
+import { dayOf, today } from '@app/domain/time/days';
 import { pickDate } from '../picker/pick';
+import type { DateUnit } from '../picker/date-sheet';
+import { ChoiceButton } from './choice-button';
+import { ValueControl } from './value-control';
 
-/** A form's field for a day; its value is "YYYY-MM-DD". */
+const lengths: Record<DateUnit, number> = { day: 10, month: 7, year: 4 };
+
+/** A form's field for a day, a month or a year: "YYYY-MM-DD", or as much of it as is wanted. */
 @Component({
   selector: 'date-field',
+  imports: [ChoiceButton],
   template: `
-    <button type="button" class="field" [disabled]="isDisabledByForm()" (click)="open()">
-      <span [class.placeholder]="!text()">{{ text() || placeholder() }}</span>
-    </button>
+    <choice-button
+      [text]="text()"
+      [placeholder]="placeholder()"
+      [isDisabled]="isDisabled()"
+      [isReadonly]="isReadonly()"
+      (opened)="open()"
+    />
   `,
-  styleUrl: './field.scss',
+  styles: ':host { display: block; flex: 1; min-width: 0; }',
 })
 export class DateField extends ValueControl<string> {
   private readonly pages = inject(PageOpener);
 
   readonly placeholder = input('YYYY-MM-DD');
-  protected readonly text = computed(() => formatDate(this.value(), 'YYYY-MM-DD'));
+  readonly unit = input<DateUnit>('day');
+  /** Earliest and latest day. A value beyond them shows as it is, but can't be chosen again. */
+  readonly min = input<string>();
+  readonly max = input<string>();
+  /** Offers "清除", which gives null. */
+  readonly isClearable = input(false);
+
+  protected readonly text = computed(() => (this.value() ?? '').slice(0, lengths[this.unit()]));
 
   protected async open(): Promise<void> {
-    const day = await pickDate(this.pages, { value: this.text() || today() });
-    if (day) this.change(day);
+    const { unit, min, max, isClearable } = this;
+    const text = this.text();
+    const day = await pickDate(this.pages, {
+      value: dayOf(text && text + '2000-01-01'.slice(text.length)) || today(),
+      unit: unit(),
+      min: min(),
+      max: max(),
+      isClearable: isClearable(),
+    });
+    if (day !== undefined) this.change(day && day.slice(0, lengths[unit()]));
   }
 }

@@ -11,7 +11,7 @@ import { ValueControl } from './value-control';
         type="button"
         [class.custom]="option.text === '自定义'"
         [attr.aria-pressed]="isSelected(option)"
-        [disabled]="isDisabledByForm()"
+        [disabled]="isDisabled()"
         (click)="clickItem(option)"
       >
         {{ option.text }}
@@ -21,7 +21,7 @@ import { ValueControl } from './value-control';
   styleUrl: './item-selector.scss',
   host: { role: 'group' },
 })
-export class ItemSelectorComponent extends ValueControl<unknown[]> {
+export class ItemSelectorComponent extends ValueControl<readonly string[]> {
   /** Only the first column counts. */
   readonly multiPickerColumns = input<readonly PickerColumn[]>([]);
   /** One choice only. A tap replaces it, none takes it away. */

@@ -1,26 +1,26 @@
-import { Component, inject, signal, type OnInit } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { Component, inject } from '@angular/core';
 import { Regions } from '@app/core/map/regions';
-import type { PickerColumn } from '@app/domain/select/select-columns';
+import { Latest } from '@app/core/server/latest';
 import { ColumnsField } from './columns-field';
 import { ValueControl } from './value-control';
 
 /** A province, a city and a county: their names, joined by blanks. */
 @Component({
   selector: 'region-select',
-  imports: [ColumnsField, FormsModule],
-  template: `<columns-field
-    [hasPlainValues]="true"
-    [columns]="columns()"
-    [ngModel]="value()"
-    (ngModelChange)="change($event)"
-  />`,
+  imports: [ColumnsField],
+  template: `
+    <columns-field
+      [hasPlainValues]="true"
+      [columns]="columns"
+      [value]="value()"
+      [disabled]="isDisabled()"
+      [isReadonly]="isReadonly()"
+      (valueChange)="change($event ?? '')"
+    />
+  `,
+  styles: ':host { display: block; flex: 1; min-width: 0; }',
 })
-export class RegionSelect extends ValueControl<string> implements OnInit {
+export class RegionSelect extends ValueControl<string> {
   private readonly regions = inject(Regions);
-  protected readonly columns = signal<readonly PickerColumn[]>([]);
-
-  async ngOnInit(): Promise<void> {
-    this.columns.set(await this.regions.getColumns().catch(() => []));
-  }
+  protected readonly columns = new Latest(() => this.regions.getColumns());
 }

@@ -9,7 +9,7 @@ import { ValueControl } from './value-control';
       <button
         type="button"
         [attr.aria-pressed]="chosen().includes(option.value)"
-        [disabled]="isDisabledByForm()"
+        [disabled]="isDisabled()"
         (click)="clickOption(option.value)"
       >
         {{ option.label }}

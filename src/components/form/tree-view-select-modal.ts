@@ -1,10 +1,20 @@
-import { Component, input, linkedSignal, type OnInit, type WritableSignal } from '@angular/core';
+import {
+  Component,
+  effect,
+  input,
+  linkedSignal,
+  untracked,
+  type OnInit,
+  type WritableSignal,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { AnswerView } from '../page/answer-view';
 import { PageHeader } from '../page/page-header';
 import { injectLeave } from '@app/core/navigation/page-opener';
+import type { Answer } from '@app/domain/server/answer';
 import { findTreeNode, type TreeNode } from '@app/domain/select/tree';
 import { TreeViewComponent } from './tree-view';
 
@@ -19,7 +29,7 @@ export const emptyChoice = '$EMPTY';
 
 @Component({
   selector: 'tree-view-select-modal',
-  imports: [PageHeader, IonButton, IonContent, IonFooter, IonToolbar, TreeViewComponent],
+  imports: [AnswerView, PageHeader, IonButton, IonContent, IonFooter, IonToolbar, TreeViewComponent],
   templateUrl: './tree-view-select-modal.html',
 })
 export class TreeViewSelectModalComponent implements OnInit {
@@ -28,17 +38,23 @@ export class TreeViewSelectModalComponent implements OnInit {
 
   readonly title = input('');
   readonly value = input('');
-  readonly treeNodes = input.required<readonly TreeNode[]>();
+  readonly treeNodes = input.required<Answer<readonly TreeNode[]>>();
   readonly expanded = input.required<WritableSignal<ReadonlySet<TreeNode>>>();
 
   protected readonly choice = linkedSignal<TreeChoice>(() => ({ code: this.value() }));
 
-  /** The way to the present choice lies open. */
+  constructor() {
+    // The way to the present choice lies open, also when the tree comes later.
+    effect(() => {
+      const chosen = this.value() ? findTreeNode(this.treeNodes().value() ?? [], this.value()) : undefined;
+      const groups: TreeNode[] = [];
+      for (let group = chosen?.parent; group; group = group.parent) groups.push(group);
+      if (groups.length) untracked(() => this.expanded().update((open) => new Set([...open, ...groups])));
+    });
+  }
+
   ngOnInit(): void {
-    const open = new Set(this.expanded()());
-    const chosen = this.value() ? findTreeNode(this.treeNodes(), this.value()) : undefined;
-    for (let group = chosen?.parent; group; group = group.parent) open.add(group);
-    this.expanded().set(open);
+    this.treeNodes().retry();
   }
 
   protected confirm(): void {

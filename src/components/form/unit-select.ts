@@ -1,5 +1,5 @@
-import { Component, inject, signal, type OnInit } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { Component, inject, type OnInit } from '@angular/core';
+import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
 import { Popedoms } from '@app/core/session/popedoms';
 import { stationOptions } from '@app/domain/company/station-options';
@@ -10,30 +10,33 @@ import { ValueControl } from './value-control';
 /** A station of the user's and one of its departments: their ids, joined by a blank. */
 @Component({
   selector: 'unit-select',
-  imports: [ColumnsField, FormsModule],
-  template: `<columns-field
-    [columns]="columns()"
-    [ngModel]="value() || ' '"
-    (ngModelChange)="change($event)"
-  />`,
+  imports: [ColumnsField],
+  template: `
+    <columns-field
+      [columns]="columns"
+      [value]="value() || ' '"
+      [disabled]="isDisabled()"
+      [isReadonly]="isReadonly()"
+      (valueChange)="change($event ?? '')"
+    />
+  `,
+  styles: ':host { display: block; flex: 1; min-width: 0; }',
 })
 export class UnitSelect extends ValueControl<string> implements OnInit {
   private readonly sysInfo = inject(SysInfo);
   private readonly popedoms = inject(Popedoms);
 
-  protected readonly columns = signal(buildSelectColumns(stationOptions([], [])));
+  protected readonly columns = new Latest(async () => {
+    const own = this.popedoms.getStationIds(true) ?? [];
+    const [stations, departments] = await Promise.all([
+      this.sysInfo.getStations(),
+      this.sysInfo.getDepartments(),
+    ]);
+    const ownStations = stations.filter((station) => own.includes(String(station.stationId)));
+    return buildSelectColumns(stationOptions(ownStations, departments));
+  });
 
-  async ngOnInit(): Promise<void> {
-    try {
-      const own = this.popedoms.getStationIds(true) ?? [];
-      const stations = await this.sysInfo.getStations();
-      const options = stationOptions(
-        stations.filter((station) => own.includes(String(station.stationId))),
-        await this.sysInfo.getDepartments(),
-      );
-      this.columns.set(buildSelectColumns(options));
-    } catch {
-      // All stations and all departments remain to choose.
-    }
+  ngOnInit(): void {
+    this.columns.prepare();
   }
 }

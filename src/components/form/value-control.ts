@@ -1,12 +1,17 @@
-import { Directive, inject, signal } from '@angular/core';
+import { computed, Directive, inject, input, model, signal } from '@angular/core';
 import { NgControl, type ControlValueAccessor } from '@angular/forms';
 
-/** What a control of our own needs to stand in a form: `<item-selector [(ngModel)]="levels" />`. */
+/** What a control of our own needs to stand in a form: `<item-selector [(value)]="levels" />`, or with `ngModel`. */
 @Directive()
 export abstract class ValueControl<Value> implements ControlValueAccessor {
-  protected readonly value = signal<Value | null | undefined>(undefined);
-  protected readonly isDisabledByForm = signal(false);
-  private report: (value: Value) => void = () => undefined;
+  readonly value = model<Value | null>();
+  readonly disabled = input(false);
+  /** Shows the value as a plain text: at full strength, without a placeholder. */
+  readonly isReadonly = input(false);
+
+  private readonly isDisabledByForm = signal(false);
+  protected readonly isDisabled = computed(() => this.disabled() || this.isDisabledByForm());
+  private report: (value: Value | null) => void = () => undefined;
   private reportTouch: () => void = () => undefined;
 
   constructor() {
@@ -15,7 +20,7 @@ export abstract class ValueControl<Value> implements ControlValueAccessor {
   }
 
   /** The user has chosen: the form knows the value when this returns. */
-  protected change(value: Value): void {
+  protected change(value: Value | null): void {
     this.value.set(value);
     this.report(value);
     this.reportTouch();
@@ -25,7 +30,7 @@ export abstract class ValueControl<Value> implements ControlValueAccessor {
     this.value.set(value);
   }
 
-  registerOnChange(report: (value: Value) => void): void {
+  registerOnChange(report: (value: Value | null) => void): void {
     this.report = report;
   }
 

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { refreshOutline } from 'ionicons/icons';
-import type { AnswerState } from '@app/core/server/answer-state';
+import type { AnswerState } from '@app/domain/server/answer';
 import { EmptyListView } from './empty-list-view';
 
 /** Stands where an answer's rows or figures would: it has failed and can be asked for again, or there is nothing in it. */
@@ -38,6 +38,10 @@ import { EmptyListView } from './empty-list-view';
       background: none;
       color: var(--ion-color-medium);
       font-size: 0.875rem;
+    }
+
+    p {
+      animation: loading-appear 0.7s;
     }
 
     ion-icon {

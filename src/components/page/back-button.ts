@@ -11,7 +11,7 @@ import { BackKey } from '@app/core/navigation/back-key';
   template: `
     @if (isShown()) {
       <ion-button (click)="backKey.leavePage()"
-        ><ion-icon slot="start" [icon]="chevronBack" />返回</ion-button
+        ><ion-icon slot="start" [icon]="chevronBack" aria-hidden="true" />返回</ion-button
       >
     }
   `,

@@ -25,7 +25,9 @@ import { albumsOutline } from 'ionicons/icons';
     }
 
     :host(.part) {
-      padding: 20px 0 24px;
+      justify-content: center;
+      min-height: 64px;
+      padding: 0;
     }
 
     ion-icon {

@@ -14,7 +14,6 @@ import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { arrowDown } from 'ionicons/icons';
 import type { AnyListLoader } from '@app/core/lists/list-loader';
 import { AnswerView } from './answer-view';
 
@@ -37,7 +36,6 @@ import { AnswerView } from './answer-view';
 })
 export class ListContent implements AfterViewInit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  protected readonly pullIcon = arrowDown;
 
   /** Without one, the rows come whole and stay as they are. */
   readonly loader = input<AnyListLoader>();

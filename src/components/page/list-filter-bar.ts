@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { caretDown } from 'ionicons/icons';
 import { BackKey } from '@app/core/navigation/back-key';
 import { PageOpener } from '@app/core/navigation/page-opener';
+import { known } from '@app/domain/server/answer';
 import {
   buildSelectColumns,
   textsOf,
@@ -102,11 +103,11 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
     } else if (button.type === 'select') {
       const columns = buildSelectColumns(button.options ?? []);
       const values = partsOf(button, this.values()[index]);
-      const chosen = await pickColumns(this.pages, { columns, values });
+      const chosen = await pickColumns(this.pages, { columns: known(columns), values });
       if (chosen) this.report(index, chosen.join(separatorOf(button)));
     } else if (button.type === 'date') {
-      const hasDays = !button.displayFormat || button.displayFormat.includes('D');
-      const day = await pickDate(this.pages, { value: String(this.values()[index]), hasDays });
+      const unit = button.displayFormat?.includes('D') === false ? 'month' : 'day';
+      const day = await pickDate(this.pages, { value: String(this.values()[index]), unit });
       if (day) this.report(index, day);
     } else {
       this.buttonClick.emit({ target: button });

@@ -1,4 +1,4 @@
-import { Component, computed, input, model } from '@angular/core';
+import { Component, computed, input, linkedSignal, output } from '@angular/core';
 
 export type TabKey = string | number | null | undefined;
 
@@ -22,14 +22,18 @@ export interface Tab {
 })
 export class TabBarComponent {
   readonly tabs = input<readonly Tab[]>([]);
-  readonly currentKey = model<TabKey>();
-  readonly getCurrentKey = computed(() => this.currentKey() || this.tabs()[0]?.key);
+  readonly currentKey = input<TabKey>();
+  /** Tells of every tap, also on the current tab. */
+  readonly currentKeyChange = output<TabKey>();
+  private readonly chosenKey = linkedSignal(() => this.currentKey());
+  readonly getCurrentKey = computed(() => this.chosenKey() || this.tabs()[0]?.key);
 
   protected isCurrent(tab: Tab): boolean {
     return String(tab.key) === String(this.getCurrentKey());
   }
 
   selectCurrent(key: TabKey): void {
-    this.currentKey.set(key);
+    this.chosenKey.set(key);
+    this.currentKeyChange.emit(key);
   }
 }

@@ -1,26 +1,33 @@
-import { Component, computed, input, linkedSignal } from '@angular/core';
+import { Component, computed, input, linkedSignal, type OnInit } from '@angular/core';
 import { IonPicker } from '@ionic/angular/ion-picker';
 import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { injectLeave } from '@app/core/navigation/page-opener';
+import type { Answer } from '@app/domain/server/answer';
 import { linkColumns, type PickerColumn } from '@app/domain/select/select-columns';
+import { AnswerView } from '../page/answer-view';
 import { PickerSheet } from './picker-sheet';
 
 /** A wheel for each column; gives the list of their values. Open it with `pickColumns`. */
 @Component({
   selector: 'columns-sheet',
-  imports: [IonPicker, IonPickerColumn, IonPickerColumnOption, PickerSheet],
+  imports: [AnswerView, IonPicker, IonPickerColumn, IonPickerColumnOption, PickerSheet],
   template: `
-    <picker-sheet (done)="leave({ value: chosen() })">
-      <ion-picker>
-        @for (column of linked(); track $index) {
-          <ion-picker-column [value]="column.value" (ionChange)="choose($index, $event.detail.value)">
-            @for (option of column.options; track option.value) {
-              <ion-picker-column-option [value]="option.value">{{ option.text }}</ion-picker-column-option>
-            }
-          </ion-picker-column>
-        }
-      </ion-picker>
+    <picker-sheet (done)="confirm()">
+      @if (columns().value()) {
+        <ion-picker [style.--columns]="linked().length">
+          @for (column of linked(); track $index) {
+            <ion-picker-column [value]="column.value" (ionChange)="choose($index, $event.detail.value)">
+              @for (option of column.options; track option.value) {
+                <ion-picker-column-option [value]="option.value" [style.--length]="option.text.length">{{
+                  option.text
+                }}</ion-picker-column-option>
+              }
+            </ion-picker-column>
+          }
+        </ion-picker>
+      }
+      <answer-view [state]="columns()" [isPart]="true" />
     </picker-sheet>
   `,
   styles: `
@@ -28,18 +35,33 @@ import { PickerSheet } from './picker-sheet';
       flex: 1 1 0;
       min-width: 0;
     }
+
+    /* Long names shrink, so that two that begin alike can be told apart. */
+    ion-picker-column-option {
+      font-size: clamp(10px, (100vw / var(--columns) - 24px) / var(--length), 1.0625rem);
+    }
   `,
 })
-export class ColumnsSheet {
+export class ColumnsSheet implements OnInit {
   readonly leave = injectLeave<string[]>();
-  readonly columns = input.required<readonly PickerColumn[]>();
+  readonly columns = input.required<Answer<readonly PickerColumn[]>>();
   readonly values = input<readonly string[]>([]);
 
   private readonly wanted = linkedSignal(() => this.values());
-  protected readonly linked = computed(() => linkColumns(this.columns(), this.wanted()));
-  protected readonly chosen = computed(() => this.linked().map((column) => column.value));
+  protected readonly linked = computed(() => linkColumns(this.columns().value() ?? [], this.wanted()));
+
+  ngOnInit(): void {
+    this.columns().retry();
+  }
 
   protected choose(index: number, value: unknown): void {
-    this.wanted.set(Object.assign([...this.chosen()], { [index]: String(value) }));
+    const chosen = this.linked().map((column) => column.value);
+    this.wanted.set(Object.assign(chosen, { [index]: String(value) }));
+  }
+
+  /** While nothing is offered, nothing is chosen either. */
+  protected confirm(): void {
+    const values = this.linked().map((column) => column.value);
+    void this.leave({ value: values.length ? values : undefined });
   }
 }

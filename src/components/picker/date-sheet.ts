@@ -1,22 +1,32 @@
-import { Component, input, linkedSignal } from '@angular/core';
+import { Component, computed, input, linkedSignal } from '@angular/core';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { injectLeave } from '@app/core/navigation/page-opener';
+import { dayOf } from '@app/domain/time/days';
 import { PickerSheet } from './picker-sheet';
 
-/** Wheels for a day; gives it as "YYYY-MM-DD". Open it with `pickDate`. */
+/** How exactly a date is chosen. */
+export type DateUnit = 'day' | 'month' | 'year';
+
+const presentations = { day: 'date', month: 'month-year', year: 'year' } as const;
+
+/** Wheels for a day, a month or a year; gives a day, "YYYY-MM-DD", or null for "清除". Open it with `pickDate`. */
 @Component({
   selector: 'date-sheet',
   imports: [IonDatetime, PickerSheet],
   template: `
-    <picker-sheet (done)="leave({ value: day() })">
+    <picker-sheet
+      [isClearable]="isClearable()"
+      (cleared)="leave({ value: null })"
+      (done)="leave({ value: day() })"
+    >
       <ion-datetime
-        [presentation]="hasDays() ? 'date' : 'month-year'"
+        [presentation]="presentation()"
         size="cover"
         locale="zh-CN"
-        min="1950-01-01"
-        max="2099-12-31"
+        [min]="min()"
+        [max]="max()"
         [preferWheel]="true"
-        [value]="value()"
+        [value]="start()"
         (ionChange)="day.set(asDay($event.detail.value))"
       />
     </picker-sheet>
@@ -30,12 +40,22 @@ import { PickerSheet } from './picker-sheet';
   `,
 })
 export class DateSheet {
-  readonly leave = injectLeave<string>();
+  readonly leave = injectLeave<string | null>();
   readonly value = input.required<string>();
-  readonly hasDays = input(true);
-  protected readonly day = linkedSignal(() => this.value());
+  readonly unit = input<DateUnit>('day');
+  readonly min = input('1950-01-01');
+  readonly max = input('2099-12-31');
+  readonly isClearable = input(false);
+
+  protected readonly presentation = computed(() => presentations[this.unit()]);
+  /** The wheels can only stand at what they offer. */
+  protected readonly start = computed(() => {
+    const [value, min, max] = [this.value(), this.min(), this.max()];
+    return value < min ? min : value > max ? max : value;
+  });
+  protected readonly day = linkedSignal(() => this.start());
 
   protected asDay(value: string | string[] | null | undefined): string {
-    return String(value ?? this.value()).slice(0, 10);
+    return dayOf(String(value ?? '')) || this.start();
   }
 }

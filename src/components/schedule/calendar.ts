@@ -47,7 +47,7 @@ export class CalendarComponent {
   }
 
   protected async chooseMonth(): Promise<void> {
-    const day = await pickDate(this.pages, { value: `${this.month()}-01`, hasDays: false });
-    if (day) this.month.set(day.slice(0, 7) < firstMonth ? firstMonth : day.slice(0, 7));
+    const day = await pickDate(this.pages, { value: `${this.month()}-01`, unit: 'month', min: firstDay });
+    if (day) this.month.set(day.slice(0, 7));
   }
 }

@@ -1,4 +1,5 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, input, linkedSignal } from '@angular/core';
+import { lastCharacter } from '@app/domain/text/characters';
 
 const colours = ['#66BBDD', '#7766AA', '#669933', '#11AAFF', '#CC9999'];
 
@@ -6,8 +7,8 @@ const colours = ['#66BBDD', '#7766AA', '#669933', '#11AAFF', '#CC9999'];
 @Component({
   selector: 'auto-avatar',
   template: `
-    @if (src(); as src) {
-      <img [src]="src" alt="" />
+    @if (picture(); as address) {
+      <img [src]="address" alt="" (error)="picture.set(null)" />
     } @else {
       <span [style.background]="getBackgroundColor()">{{ getChar() }}</span>
     }
@@ -38,6 +39,8 @@ export class AutoAvatarComponent {
   readonly src = input<string | null>();
   readonly name = input<string | null>();
 
-  readonly getChar = computed(() => this.name()?.slice(-1) || '#');
+  /** None once it has failed to load. */
+  protected readonly picture = linkedSignal(() => this.src());
+  readonly getChar = computed(() => lastCharacter(this.name()?.trim() ?? '') || '#');
   readonly getBackgroundColor = computed(() => colours[this.getChar().charCodeAt(0) % colours.length]);
 }

@@ -28,7 +28,7 @@ export class ReclassifyComponent {
 
   protected readonly records = computed(() => this.data() ?? []);
   private readonly roots = computed(() => this.records().filter((record) => !record[this.level()[1]]));
-  protected readonly group = linkedSignal(() => this.roots().slice(0, 1).map(this.idOf));
+  protected readonly group = linkedSignal((): readonly string[] => this.roots().slice(0, 1).map(this.idOf));
 
   protected readonly commonColours = computed(() =>
     asColumns(this.roots().filter((root) => !this.childrenOf(this.idOf(root)).length)),

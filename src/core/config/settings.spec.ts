@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import type { DashboardApp } from '@app/domain/settings/dashboard-defaults';
+import { DashboardDefaults, type DashboardApp } from '@app/domain/settings/dashboard-defaults';
 import { SettingKeys } from '@app/domain/settings/setting-keys';
 import { Settings } from './settings';
 
@@ -18,6 +18,7 @@ test.each([
   ],
   ['an unknown tile', [{ title: '旧应用', enable: true }], '旧应用 客户 意向客户 合同 报表 审批'],
   ['something else', 'text', '客户 意向客户 合同 报表 审批'],
+  ['a broken list', [null], '客户 意向客户 合同 报表 审批'],
 ])('with %s stored, the apps are completed from the defaults', async (_, stored, expected) => {
   localStorage.clear();
   const settings = TestBed.inject(Settings);
@@ -31,6 +32,16 @@ test('a stored tile gains what it lacks and keeps what it has', async () => {
   const [contract] = await settings.getWithMerge<DashboardApp[]>(apps, 'title');
   expect(contract).toMatchObject({ enable: false, icon: 'own.png', popedom: '80107020' });
 });
+
+test.each([{ calendar: true }, 'text', [null], ['日程'], null])(
+  '%j is no list of summaries',
+  async (stored) => {
+    const settings = TestBed.inject(Settings);
+    const notices = SettingKeys.DASHBOARD.NOTICE;
+    await settings.set(notices, stored);
+    expect(await settings.get(notices)).toEqual(DashboardDefaults.notices);
+  },
+);
 
 test('what a page changes in a default stays its own', async () => {
   localStorage.clear();

@@ -14,19 +14,22 @@ export class Settings {
     return this.storage.setItem(SETTINGS_KEY + key, value);
   }
 
-  get<Value>(key: string): Promise<Value> {
-    return this.storage.getItem<Value>(SETTINGS_KEY + key).catch(() => defaultOf<Value>(key));
+  async get<Value>(key: string): Promise<Value> {
+    const stored = await this.storage.getItem<Value>(SETTINGS_KEY + key).catch(() => undefined);
+    return stored !== undefined && fits(stored, SettingDefaults[key]) ? stored : defaultOf<Value>(key);
   }
 
   /** The stored value, completed with what the defaults have gained since it was stored. */
   async getWithMerge<Value>(key: string, matchField = 'key'): Promise<Value> {
-    const defaults = await defaultOf<Value>(key);
-    try {
-      return mergeSettings(await this.storage.getItem<Value>(SETTINGS_KEY + key), defaults, matchField);
-    } catch {
-      return defaults;
-    }
+    return mergeSettings(await this.get<Value>(key), await defaultOf<Value>(key), matchField);
   }
+}
+
+/** Whether a stored value is of the kind that pages expect, going by the default. */
+function fits(stored: unknown, byDefault: unknown): boolean {
+  if (byDefault === undefined) return true;
+  if (!Array.isArray(byDefault)) return typeof stored === typeof byDefault && stored !== null;
+  return Array.isArray(stored) && stored.every((element) => fits(element, byDefault[0]));
 }
 
 /** A copy each time: pages change what they are given. */

@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { visitSummaryTypes } from '@app/domain/customer/visit-summary';
+import { Api } from '../server/api';
 import { Session } from '../session/session';
 import { Customers } from './customers';
 
@@ -12,6 +13,7 @@ interface Counter {
 /** How many customers want something done, by the type of question. The work tab and the customer home share them. */
 @Injectable({ providedIn: 'root' })
 export class VisitCounters {
+  private readonly api = inject(Api);
   private readonly customers = inject(Customers);
   private readonly session = inject(Session);
 
@@ -27,6 +29,16 @@ export class VisitCounters {
   /** Asks for all of them at once. What fails stays as it was. */
   async load(): Promise<void> {
     await Promise.all(visitSummaryTypes.map(({ type }) => this.loadOne(type).catch(() => undefined)));
+  }
+
+  /** For whoever may look at them soon: one by one, while nobody waits for anything else. */
+  async prepare(): Promise<void> {
+    const owner = this.session.owner();
+    for (const { type } of visitSummaryTypes) {
+      await this.api.whenQuiet();
+      if (owner !== this.session.owner()) return;
+      await this.loadOne(type).catch(() => undefined);
+    }
   }
 
   private async loadOne(type: number): Promise<void> {

@@ -1,6 +1,6 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 import type { InfiniteScrollCustomEvent, RefresherCustomEvent } from '@ionic/angular';
-import type { AnswerState } from '../server/answer-state';
+import type { AnswerState } from '@app/domain/server/answer';
 import { Api } from '../server/api';
 import type { ListPage } from './list-page';
 

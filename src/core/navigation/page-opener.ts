@@ -99,7 +99,7 @@ export class PageOpener {
     this.leaving.add(page);
     try {
       const last = (await this.stack.getLength()) - 1;
-      const place = await this.placeOf(page, last);
+      const place = await this.placeOf((element) => element === page);
       if (place === undefined) return;
       if (!place && this.surroundingModal) await this.surroundingModal.dismiss(value);
       else if (place < last) await this.stack.removeIndex(place);
@@ -110,11 +110,20 @@ export class PageOpener {
     }
   }
 
-  private async placeOf(page: Element, last: number): Promise<number | undefined> {
-    for (let place = last; place >= 0; place--) {
-      if ((await this.stack.getByIndex(place))?.element === page) return place;
+  /** The uppermost one counts. */
+  private async placeOf(isMeant: (page: Element) => boolean): Promise<number | undefined> {
+    for (let place = (await this.stack.getLength()) - 1; place >= 0; place--) {
+      const page = (await this.stack.getByIndex(place))?.element;
+      if (page && isMeant(page)) return place;
     }
     return undefined;
+  }
+
+  /** Goes back to a page of this stack, past all that was opened from there; tells whether there is one. */
+  async returnTo(page: PageName): Promise<boolean> {
+    const place = await this.placeOf((element) => element.matches(tagOf(page)));
+    if (place !== undefined) await this.stack.popTo(place);
+    return place !== undefined;
   }
 
   /** Takes several pages from the top of the stack at once, or from beneath the page on top, which then stays. */
@@ -130,7 +139,7 @@ export class PageOpener {
 
   /** Whether a page with this name can be seen, on whatever stack. */
   isShown(page: PageName): boolean {
-    return !!document.querySelector(`page-${pageRegistry[page].segment}:not(.ion-page-hidden)`);
+    return !!document.querySelector(`${tagOf(page)}:not(.ion-page-hidden)`);
   }
 
   /** Whether a page with this name has been built. */
@@ -163,6 +172,10 @@ export class PageOpener {
     const module = (await entry.load()) as Partial<Record<PageName, Type<unknown>>>;
     return module[name];
   }
+}
+
+function tagOf(page: PageName): string {
+  return `page-${pageRegistry[page].segment}`;
 }
 
 /** The framework reports a parameter that is no input, and an explicit `undefined` would overwrite a default. */

@@ -16,7 +16,6 @@ import { closeOverlays, shownOverlays } from '../navigation/overlays';
 import { PageOpener } from '../navigation/page-opener';
 import { Session } from '../session/session';
 import { Toasts } from '../ui/toasts';
-import { LoadingIndicator } from '../ui/loading-indicator';
 import { ApiSignal } from './api-signal';
 import { AppErrorReporter } from './app-error-reporter';
 import { exchange, fetchFile, requestTimeout, TransportFailure } from './transport';
@@ -42,9 +41,9 @@ export class Api implements CompanyClient {
   private readonly pages = inject(PageOpener);
   private readonly toasts = inject(Toasts);
   private readonly reporter = inject(AppErrorReporter);
-  private readonly loading = inject(LoadingIndicator);
 
   private lastLoginRedirect?: number;
+  private underWay = 0;
 
   get<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
     return this.request('GET', path, parameters);
@@ -107,7 +106,20 @@ export class Api implements CompanyClient {
     };
     checkLogin();
     const { companyServer, user } = this.session;
-    return this.send<T>(companyServer(), user(), method, path, parameters).finally(checkLogin);
+    this.underWay++;
+    return this.send<T>(companyServer(), user(), method, path, parameters).finally(() => {
+      this.underWay--;
+      checkLogin();
+    });
+  }
+
+  /**
+   * For what is only kept for later: it would take the place of what somebody waits for, since a browser sends a server no
+   * more than six requests at a time.
+   */
+  async whenQuiet(): Promise<void> {
+    do await new Promise((resolve) => setTimeout(resolve, 1000));
+    while (this.underWay);
   }
 
   private async send<T>(
@@ -178,15 +190,13 @@ export class Api implements CompanyClient {
     this.lastLoginRedirect = now;
     // A late reply must not take away the page into which the user is typing.
     if (this.pages.isShown('LoginPage')) return;
-    this.loading.clear();
     this.toasts.show(loginExpired);
-    const parameters = { resume: true };
     if (shownOverlays().some((overlay) => overlay.matches('ion-modal'))) {
       // There may be a form in it, which waits beneath.
-      this.pages.modal('LoginPage', parameters);
+      this.pages.modal('LoginPage');
     } else {
       await closeOverlays();
-      await this.pages.pushOnRoot('LoginPage', parameters);
+      await this.pages.pushOnRoot('LoginPage');
     }
   }
 
@@ -194,6 +204,11 @@ export class Api implements CompanyClient {
   forgetLoginRedirect(): void {
     this.lastLoginRedirect = undefined;
   }
+}
+
+/** Such a failure leads to the login page or to nothing, whatever was being done. */
+export function concernsLogin(failure: unknown): boolean {
+  return failure === ApiSignal.LOGIN_ENDED || failure === ApiSignal.NEED_LOGIN || failure === loginExpired;
 }
 
 /** Paths begin with a slash of their own. Servers know the address in this form. */

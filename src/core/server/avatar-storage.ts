@@ -2,8 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { AppConfig } from '../config/app-config';
 import { Session } from '../session/session';
-import { Api } from './api';
-import { ApiSignal } from './api-signal';
+import { Api, concernsLogin } from './api';
 import { exchange, requestTimeout, TransportFailure } from './transport';
 
 const greatestSize = 1024 * 1024;
@@ -31,7 +30,7 @@ export class AvatarStorage {
       // The picture holds also when the phone can't store it: the next login brings it.
       await this.session.updateUserExtend({ avatarUrl }).catch(() => undefined);
     } catch (failure) {
-      if (failure === ApiSignal.LOGIN_ENDED) throw failure;
+      if (concernsLogin(failure)) throw failure;
       return Promise.reject('头像上传失败');
     }
   }

@@ -1,73 +1,61 @@
 import { TestBed } from '@angular/core/testing';
-import { FileOpener } from '@app/phone/file-opener';
-import { KeyValueStorage } from '../storage/key-value-storage';
-import { Api } from './api';
 import { FileViewer } from './file-viewer';
-import { ServerFiles } from './server-files';
+import { TestPhone } from './test-phone';
 
-const path = 'Uploads/C1/report.pdf';
+const open = (options?: object) =>
+  TestBed.inject(FileViewer).openFile({ fileName: 'report.pdf', path: 'Uploads/C1/report.pdf' }, options);
 
-interface Case {
-  copy?: { path: string; lastModifyTime: string };
-  isGone?: boolean;
-  /** The server's time of the file; none when it can't tell. */
-  time?: string;
-  fails?: boolean;
-}
+const page = '<html><body>Bad Gateway</body></html>';
+const changed = { content: '%PDF new', time: '2' };
 
-async function open({ copy, isGone, time, fails }: Case, needsCheck = true) {
-  const messages: unknown[] = [];
-  const opened: string[] = [];
-  const stored = new Map<string, unknown>(copy && [[path, copy]]);
-  const download = async () => (fails ? Promise.reject(null) : { url: '', path: 'new.pdf', type: null });
-  const say = (message: unknown) => void messages.push(message);
-  TestBed.resetTestingModule();
-  TestBed.configureTestingModule({
-    providers: [
-      {
-        provide: Api,
-        useValue: { get: async () => ({ data: time }), defaultCatchHandler: say, showFailure: say },
-      },
-      {
-        provide: ServerFiles,
-        useValue: { download, findDownloaded: async (file: string) => (isGone ? undefined : file) },
-      },
-      { provide: FileOpener, useValue: { open: async (file: string) => void opened.push(file) } },
-      {
-        provide: KeyValueStorage,
-        useValue: {
-          getItem: async (key: string) => stored.get(key) ?? Promise.reject(new Error()),
-          setItem: async (key: string, value: unknown) => stored.set(key, value),
-        },
-      },
-    ],
-  });
-  await TestBed.inject(FileViewer).openFile({ fileName: 'report.pdf', path }, { needsCheck });
-  return { opened, stored: stored.get(path), messages };
-}
-
-const old = { path: 'old.pdf', lastModifyTime: '1' };
-const fresh = { path: 'new.pdf', lastModifyTime: '2' };
-
-test.each<[string, Case, object]>([
-  ['is current', { copy: old, time: '1' }, { opened: ['old.pdf'], stored: old, messages: [] }],
-  ['is missing', { time: '2' }, { opened: ['new.pdf'], stored: fresh, messages: [] }],
-  ['has changed', { copy: old, time: '2' }, { opened: ['new.pdf'], stored: fresh, messages: [] }],
+/** After a file was opened once, the application was updated, and this has changed: what the next tap shows. */
+test.each<[string, (phone: TestPhone) => unknown, object]>([
+  ['nothing else', () => undefined, { opened: ['%PDF old'], requests: 1, messages: [] }],
+  ['the file', (phone) => Object.assign(phone, changed), { opened: ['%PDF new'], requests: 2, messages: [] }],
   [
-    'was deleted on the phone',
-    { copy: fresh, isGone: true, time: '2' },
-    { opened: ['new.pdf'], stored: fresh, messages: [] },
+    'the copy was deleted',
+    (phone) => phone.disk.clear(),
+    { opened: ['%PDF old'], requests: 2, messages: [] },
   ],
   [
-    'has changed but does not come',
-    { copy: old, time: '2', fails: true },
-    { opened: [], stored: old, messages: ['下载错误'] },
+    'the copy is an error page, kept by an older version',
+    ({ disk }) => disk.set([...disk.keys()][0], page),
+    { opened: ['%PDF old'], requests: 2, messages: [] },
   ],
-  ['can not be checked', { copy: old }, { opened: [], stored: old, messages: ['校验附件最后更新时间出错'] }],
-])('a file whose copy %s', async (_, given, expected) => {
-  expect(await open(given)).toEqual(expected);
+  [
+    'the server can not tell the time',
+    (phone) => (phone.time = undefined),
+    { opened: [], requests: 1, messages: ['校验附件最后更新时间出错'] },
+  ],
+  [
+    'the file, but the line is cut',
+    (phone) => Object.assign(phone, changed, { content: undefined }),
+    { opened: [], requests: 2, messages: ['下载错误'] },
+  ],
+  [
+    'the file, but a page comes in its place',
+    (phone) => Object.assign(phone, changed, { content: page }),
+    { opened: [], requests: 2, messages: ['下载错误'] },
+  ],
+])('changed: %s', async (_, change, expected) => {
+  const phone = new TestPhone();
+  await open();
+  expect(phone.opened.splice(0)).toEqual(['%PDF old']);
+  phone.update();
+  change(phone);
+  await open();
+  expect({ ...phone, requests: phone.requests.length }).toMatchObject(expected);
+
+  // Whatever went wrong, the tap after it shows the file as it is now.
+  phone.opened.length = 0;
+  Object.assign(phone, changed);
+  await open();
+  expect(phone.opened).toEqual(['%PDF new']);
 });
 
 test('where it is asked for, a failed check still brings the file', async () => {
-  expect((await open({ copy: old }, false)).opened).toEqual(['new.pdf']);
+  const phone = new TestPhone();
+  phone.time = undefined;
+  await open({ needsCheck: false });
+  expect(phone.opened).toEqual(['%PDF old']);
 });

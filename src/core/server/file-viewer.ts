@@ -5,7 +5,7 @@ import { FileOpener } from '@app/phone/file-opener';
 import type { TransferProgress } from '@app/phone/file-transfer';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { LoadingIndicator } from '../ui/loading-indicator';
-import { Api } from './api';
+import { Api, concernsLogin } from './api';
 import { getFilePath, ServerFiles, typeOf, type DownloadResult } from './server-files';
 
 export interface FileReference {
@@ -38,19 +38,23 @@ export class FileViewer {
     if (!file?.fileName) return this.api.defaultCatchHandler('参数不合法');
     const { fileName, localUrl, path = getFilePath(fileName) } = file;
     try {
-      if (localUrl) return await this.opener.open(localUrl, await typeOf(fileName));
+      if (localUrl) return await this.opener.open(localUrl, await typeOf(fileName), fileName);
 
       const copy = await this.storage.getItem<FileCacheRecord>(path).catch((): FileCacheRecord => ({}));
-      const lastModifyTime = await this.getLastModifyTime(path).catch((failure) => {
-        if (needsCheck) throw failure;
-        this.api.showFailure(failure);
-      });
+      const lastModifyTime = await this.getLastModifyTime(path)
+        .catch((failure) => {
+          if (needsCheck || concernsLogin(failure)) throw failure;
+          this.api.showFailure(failure);
+        })
+        .finally(this.loading.show());
       const isCurrent = lastModifyTime !== undefined && lastModifyTime === copy.lastModifyTime;
       const kept = isCurrent && copy.path && (await this.serverFiles.findDownloaded(copy.path));
       if (kept) return await this.show(kept, await typeOf(kept));
       await this.openDownload(async (onProgress, signal) => {
         const result = await this.serverFiles.download(path, getFileName(path), onProgress, signal);
-        if (result) await this.storage.setItem(path, { path: result.path, lastModifyTime });
+        // A full phone can still show it, and brings it anew the next time.
+        const record = { path: result?.path, lastModifyTime };
+        if (result) await this.storage.setItem(path, record).catch(() => undefined);
         return result;
       });
     } catch (failure) {
@@ -69,7 +73,10 @@ export class FileViewer {
       text.set(fraction < 1 ? `正在下载(${Math.floor(fraction * 100)}%)` : '下载完成');
     const result = await download(onProgress, abort.signal)
       .then((result) => (abort.signal.aborted ? Promise.reject(null) : result))
-      .catch(() => Promise.reject(abort.signal.aborted ? '文件已终止下载' : '下载错误'))
+      .catch((failure) => {
+        if (abort.signal.aborted) throw '文件已终止下载';
+        throw concernsLogin(failure) ? failure : '下载错误';
+      })
       .finally(done);
     if (result) await this.show(result.path, result.type);
   }

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { CompanyServer } from '@app/domain/company/company-server';
+import { readRecord, readRows } from '@app/domain/server/records';
 import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
 import { buildQuery, refusalOf, type Parameters } from '@app/domain/server/wire';
 import { Application } from '@app/phone/application';
@@ -7,8 +8,8 @@ import { PhonePlatform } from '@app/phone/phone-platform';
 import { AppConfig } from '../config/app-config';
 import { exchange, requestTimeout } from './transport';
 
-/** One company of the directory. Its server is asked for by name. */
-export type DirectoryEntry = Pick<CompanyServer, 'companyName' | 'companyNo'>;
+/** One company of the directory. Its server is asked for by name; not every one has a number. */
+export type DirectoryEntry = Pick<CompanyServer, 'companyName'> & { companyNo?: string | null };
 
 /** The central directory of companies. It answers with bare values and knows nothing of users. */
 @Injectable({ providedIn: 'root' })
@@ -25,11 +26,13 @@ export class Gateway {
   }
 
   async getCompanies(): Promise<DirectoryEntry[]> {
-    return (await this.queryGateWay<DirectoryEntry[]>('company/getCompanies.action')) ?? [];
+    const rows = readRows<DirectoryEntry>(await this.queryGateWay('company/getCompanies.action'));
+    return rows.filter(({ companyName }) => companyName);
   }
 
-  getCompany(companyName: string): Promise<CompanyServer | null> {
-    return this.queryGateWay<CompanyServer>('company/getCompany.action', { companyName });
+  async getCompany(companyName: string): Promise<CompanyServer | null> {
+    const company = await this.queryGateWay<object>('company/getCompany.action', { companyName });
+    return company && readRecord(company);
   }
 
   /** Where a newer Android version lies, or null. Never fails. */

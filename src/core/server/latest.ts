@@ -1,5 +1,5 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
-import type { AnswerState } from './answer-state';
+import type { Answer } from '@app/domain/server/answer';
 import { Api } from './api';
 
 /**
@@ -7,7 +7,7 @@ import { Api } from './api';
  * at first. An answer that comes after that of a newer question is dropped. Made in a page's field:
  * `readonly report = new Latest(() => reports.get())`.
  */
-export class Latest<Value> implements AnswerState {
+export class Latest<Value> implements Answer<Value> {
   private readonly api = inject(Api);
   private readonly answer = signal<Value | undefined>(undefined);
   private readonly waiting = signal(false);
@@ -28,7 +28,14 @@ export class Latest<Value> implements AnswerState {
   }
 
   /** Whether an answer came. A failure is told, unless something newer has been asked for. */
-  readonly refresh = async (): Promise<boolean> => {
+  readonly refresh = (): Promise<boolean> => this.question(this.api.defaultCatchHandler);
+
+  /** Asks before anybody waits for it: a failure is told when somebody does. */
+  prepare(): void {
+    void this.question(() => undefined);
+  }
+
+  private async question(tell: (failure: unknown) => unknown): Promise<boolean> {
     const question = ++this.asked;
     this.waiting.set(true);
     this.failed.set(false);
@@ -41,15 +48,15 @@ export class Latest<Value> implements AnswerState {
     } catch (failure) {
       if (question !== this.asked || question <= this.answered) return false;
       this.failed.set(true);
-      await this.api.defaultCatchHandler(failure);
+      await tell(failure);
       return false;
     } finally {
       if (question === this.asked) this.waiting.set(false);
     }
-  };
+  }
 
   retry(): void {
-    if (this.hasFailed()) void this.refresh();
+    if (this.answer() === undefined && !this.waiting()) void this.refresh();
   }
 
   /** Something else is asked for from now on: what was known, or is still on its way, doesn't answer it. */

@@ -1,68 +1,44 @@
 import { TestBed } from '@angular/core/testing';
 import { FileTransfer } from '@app/phone/file-transfer';
-import { Files } from '@app/phone/files';
-import { SystemBrowser } from '@app/phone/system-browser';
-import { Session } from '../session/session';
-import { Api } from './api';
+import { ApiSignal } from './api-signal';
 import { ServerFiles } from './server-files';
+import { TestPhone } from './test-phone';
 
-/** A phone whose download folder is a record of names and contents. */
-function makePhone(server: { sends?: string; refusesWith?: number }) {
-  const stored: Record<string, string> = {};
-  const asked: string[] = [];
-  const folder = {
-    address: 'file:///Download',
-    rename: async (from: string, to: string) => {
-      stored[to] = stored[from];
-      delete stored[from];
-    },
-    remove: async (file: string) => void delete stored[file],
-    readShortText: async (file: string) => stored[file],
-  };
-  const transfer = {
-    download: async (url: string, path: string) => {
-      asked.push(url);
-      stored[path.split('/').at(-1)!] = server.sends?.slice(0, 3) ?? '';
-      if (server.sends === undefined) throw new Error('cut off');
-      stored[path.split('/').at(-1)!] = server.sends;
-    },
-    upload: async () => ({ status: server.refusesWith ?? 200, text: '' }),
-  };
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: Files, useValue: { openDownloadFolder: async () => folder } },
-      { provide: FileTransfer, useValue: transfer },
-      { provide: SystemBrowser, useValue: {} },
-      { provide: Api, useValue: { buildHeadersObj: async () => ({}) } },
-      {
-        provide: Session,
-        useValue: { user: () => null, companyServer: () => ({ serverUrl: 'http://server' }) },
-      },
-    ],
-  });
-  return { files: TestBed.inject(ServerFiles), stored, asked };
-}
+let phone: TestPhone;
+let files: ServerFiles;
 
-test('a file is stored whole, under the time and its own extension', async () => {
-  const { files, stored, asked } = makePhone({ sends: '%PDF' });
-  const result = await files.download('Uploads/合同 A&B#1.pdf', 'report.final.pdf');
-  expect(result?.type).toBe('application/pdf');
-  expect(Object.keys(stored)).toEqual([result?.path.replace('file:///Download/', '')]);
-  expect(result?.path).toMatch(/\/\d{13}\.pdf$/);
-  expect(new URL(asked[0]).searchParams.get('filePath')).toBe('Uploads/合同 A&B#1.pdf');
+beforeEach(() => {
+  phone = new TestPhone();
+  files = TestBed.inject(ServerFiles);
 });
 
+test('a file is stored whole, under the time and its own extension', async () => {
+  const result = await files.download('Uploads/合同 A&B#1.pdf', 'report.final.pdf');
+  expect(result?.type).toBe('application/pdf');
+  expect([...phone.disk.keys()]).toEqual([result?.path.replace('file:///Download/', '')]);
+  expect(result?.path).toMatch(/\/\d{13}\.pdf$/);
+  expect(new URL(phone.requests[0]).searchParams.get('filePath')).toBe('Uploads/合同 A&B#1.pdf');
+});
+
+const errorPage = '\n<!DOCTYPE html><html><body>Bad Gateway</body></html>';
+const officePage = '<html xmlns:o="urn:schemas-microsoft-com:office:office"><table></table></html>';
+
 test.each([
-  ['is cut off', undefined],
-  ['brings a refusal in place of the file', '{"ret":1,"msg":"文件不存在"}'],
-])('a download that %s leaves nothing behind', async (_, sends) => {
-  const { files, stored } = makePhone({ sends });
-  await expect(files.download('Uploads/a.pdf', 'a.pdf')).rejects.toBeNull();
-  expect(stored).toEqual({});
+  ['a file that is cut off', 'a.pdf', undefined, false],
+  ['a refusal in place of the file', 'a.pdf', '{"ret":1,"msg":"文件不存在"}', false],
+  ['an error page in place of the file', 'a.xls', errorPage, false],
+  ['an empty answer', 'a.pdf', '', false],
+  ['a page that is the file', 'a.html', errorPage, true],
+  ['a table that its maker wrote as a page', 'a.xls', officePage, true],
+  ['a file that looks like a reply', 'a.txt', '{"ret":1', true],
+])('%s', async (_, name, content, isKept) => {
+  phone.content = content;
+  const result = await files.download(`Uploads/${name}`, name).catch((failure) => failure);
+  expect([...phone.disk.values()]).toEqual(isKept ? [content] : []);
+  if (!isKept) expect(result).toBeNull();
 });
 
 test('whoever gives a download up does not wait for it', async () => {
-  const { files } = makePhone({ sends: '%PDF' });
   vi.spyOn(TestBed.inject(FileTransfer), 'download').mockReturnValue(new Promise(() => undefined));
   const abort = new AbortController();
   const download = files.download('Uploads/a.pdf', 'a.pdf', undefined, abort.signal);
@@ -70,9 +46,29 @@ test('whoever gives a download up does not wait for it', async () => {
   await expect(download).rejects.toBeNull();
 });
 
-test('an upload that the server refuses names the status', async () => {
-  const { files } = makePhone({ refusesWith: 500 });
-  await expect(files.uploadImg({ path: '/photo.jpg', name: 'photo.jpg' })).rejects.toBe(
-    '上传文件出现错误：500',
-  );
+const photo = { path: '/photo.jpg', name: 'photo.jpg' };
+
+test.each([
+  ['refuses it with a status', { status: 500, text: '' }, '上传文件出现错误：500'],
+  ['says why not', { status: 200, text: '{"ret":1,"msg":"文件过大"}' }, '文件过大'],
+  ['gives it a name that is two in a record', { status: 200, text: '{"data":{"fileName":"a;b.jpg"}}' }, /./],
+])('an upload fails when the server %s, and can be tried again', async (_, reply, message) => {
+  const send = files.prepareUpload('image', photo);
+  const { uploadReply } = phone;
+  phone.uploadReply = reply;
+  await expect(send(() => undefined)).rejects.toMatch(message);
+  phone.uploadReply = uploadReply;
+  await expect(send(() => undefined)).resolves.toBe('20260101120000000_a.jpg');
+});
+
+test('what one user began neither goes out nor counts for the next', async () => {
+  phone.meanwhile = () => phone.login.set('1002');
+  await expect(files.download('Uploads/a.pdf', 'a.pdf')).rejects.toBe(ApiSignal.LOGIN_ENDED);
+  expect(phone.disk.size).toBe(0);
+
+  phone.login.set('1001');
+  const send = files.prepareUpload('image', photo);
+  await expect(send(() => undefined)).rejects.toBe(ApiSignal.LOGIN_ENDED);
+  await expect(send(() => undefined)).rejects.toBe(ApiSignal.LOGIN_ENDED);
+  expect(phone.uploads.map(({ headers }) => headers['userNo'])).toEqual(['1001']);
 });

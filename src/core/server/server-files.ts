@@ -1,19 +1,27 @@
 import { inject, Injectable } from '@angular/core';
-import { buildQuery, generalFailure, refusalOf } from '@app/domain/server/wire';
 import { getFileName, type FileUrlItem } from '@app/domain/files/file-kinds';
+import { refusalInFile } from '@app/domain/files/refusal-in-file';
+import { isStoredName, toSafeName } from '@app/domain/files/stored-names';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
+import { buildQuery, generalFailure, refusalOf } from '@app/domain/server/wire';
 import type { PhoneFile } from '@app/phone/file-chooser';
+import { FileOpener } from '@app/phone/file-opener';
 import { FileTransfer, type TransferProgress } from '@app/phone/file-transfer';
 import { Files, type DownloadFolder } from '@app/phone/files';
-import { SystemBrowser } from '@app/phone/system-browser';
 import { AppConfig } from '../config/app-config';
 import { Session } from '../session/session';
-import { Api } from './api';
+import { Api, concernsLogin } from './api';
+import { ApiSignal } from './api-signal';
+import { fetchFile } from './transport';
 
-/** The upload reply. `data.fileName` is the name under which the server keeps the file. */
-export interface UploadResult {
-  data?: { fileName?: string };
-}
+/** Resolves with the name under which the server keeps the file. */
+export type SendFile = (onProgress: TransferProgress) => Promise<string>;
+
+const uploads = {
+  image: ApiEndpoints.File.UploadImg,
+  attachment: ApiEndpoints.File.uploadAttachment,
+};
 
 export interface DownloadResult {
   url: string;
@@ -36,44 +44,40 @@ export class ServerFiles {
   private readonly session = inject(Session);
   private readonly transfer = inject(FileTransfer);
   private readonly files = inject(Files);
-  private readonly browser = inject(SystemBrowser);
+  private readonly opener = inject(FileOpener);
   private lastName = 0;
 
   /** Goes into the requests for thumbnails: until it is renewed, the browser may answer them itself. */
   private fileTime = Date.now();
 
-  uploadImg(file: PhoneFile, onProgress?: TransferProgress): Promise<UploadResult> {
-    return this.upload(ApiEndpoints.File.UploadImg, file, 'image/jpg', onProgress);
-  }
-
-  async uploadAttachment(file: PhoneFile, onProgress?: TransferProgress): Promise<UploadResult> {
-    const mimeType = (await typeOf(file.name)) ?? 'application/octet-stream';
-    return this.upload(ApiEndpoints.File.uploadAttachment, file, mimeType, onProgress);
-  }
-
-  private async upload(
-    endpoint: string,
-    file: PhoneFile,
-    mimeType: string,
-    onProgress?: TransferProgress,
-  ): Promise<UploadResult> {
-    const { status, text } = await this.transfer.upload(
-      {
-        url: this.baseUrl() + endpoint,
+  /**
+   * Readies a file for the server. Each call of the result sends it, so that it can be tried again; but it goes out, and
+   * counts, only for the login that holds now.
+   */
+  prepareUpload(kind: keyof typeof uploads, file: PhoneFile): SendFile {
+    const checkLogin = this.watchLogin();
+    return async (onProgress) => {
+      const mimeType =
+        kind === 'image' ? 'image/jpg' : ((await typeOf(file.name)) ?? 'application/octet-stream');
+      checkLogin();
+      const upload = {
+        url: this.baseUrl() + uploads[kind],
         file,
         mimeType,
         parameters: { userNo: this.session.user()?.userNo ?? '', mimeType },
         headers: await this.buildTransferHeaders(),
-      },
-      onProgress,
-    );
-    if (status !== 200) return Promise.reject(`上传文件出现错误：${status}`);
-    return text ? (JSON.parse(text) as UploadResult) : {};
+      };
+      const { status, text } = await this.transfer.upload(upload, onProgress).finally(checkLogin);
+      if (status !== 200) return Promise.reject(`上传文件出现错误：${status}`);
+      const reply = JSON.parse(text || '{}') as ReplyEnvelope<{ fileName?: unknown }> | null;
+      const fileName = reply?.data?.fileName;
+      return isStoredName(fileName) ? fileName : Promise.reject(refusalOf(reply) ?? generalFailure);
+    };
   }
 
   /**
-   * Brings a stored file to the phone; rejects with null when that fails or is given up. A browser opens the file in a
-   * window of its own: then there is no result.
+   * Brings a stored file to the phone; rejects with null when that fails or is given up. A browser, which keeps no files,
+   * shows it at once: then there is no result.
    */
   async download(
     filePath: string,
@@ -82,7 +86,9 @@ export class ServerFiles {
     signal?: AbortSignal,
   ): Promise<DownloadResult | null> {
     const url = `${this.baseUrl()}${ApiEndpoints.File.getAttachment}?${buildQuery({ fileName, filePath })}`;
-    return this.save(url, fileName, onProgress, signal).catch(() => Promise.reject(null));
+    return this.bring(url, fileName, onProgress, signal).catch((failure) =>
+      Promise.reject(concernsLogin(failure) ? failure : null),
+    );
   }
 
   /** Brings whatever an address of the server answers with. The caller encodes the values in it. */
@@ -92,47 +98,48 @@ export class ServerFiles {
     onProgress?: TransferProgress,
     signal?: AbortSignal,
   ): Promise<DownloadResult | null> {
-    const result = await this.save(`${this.baseUrl()}/${address}`, fileName, onProgress, signal);
+    const result = await this.bring(`${this.baseUrl()}/${address}`, fileName, onProgress, signal);
     return result && { ...result, url: address };
   }
 
-  private async save(
+  private async bring(
     url: string,
     fileName: string,
     onProgress?: TransferProgress,
     signal?: AbortSignal,
   ): Promise<DownloadResult | null> {
+    const checkLogin = this.watchLogin();
+    const checkWanted = () => {
+      signal?.throwIfAborted();
+      checkLogin();
+    };
     const folder = await this.files.openDownloadFolder(AppConfig.get('download').path);
-    if (!folder) {
-      await this.browser.open(url);
-      return null;
-    }
-    const name = this.newLocalName(fileName);
-    // Until it is whole, the file bears another name, so that nobody opens half of it.
-    const unfinished = `~${name}`;
     const headers = await this.buildTransferHeaders();
-    signal?.throwIfAborted();
-    const saved = this.transfer
-      .download(url, `${folder.address}/${unfinished}`, headers, onProgress)
-      .then(async () => {
-        signal?.throwIfAborted();
-        await rejectRefusal(folder, unfinished);
-        await folder.rename(unfinished, name);
-      })
-      .catch(async (failure) => {
-        await folder.remove(unfinished).catch(() => undefined);
-        throw failure;
+    checkWanted();
+
+    const save = async (folder: DownloadFolder) => {
+      const path = await saveWhole(folder, this.newLocalName(fileName), async (path) => {
+        await this.transfer.download(url, path, headers, onProgress);
+        checkWanted();
       });
-    // The phone can't stop a transfer: who gives it up doesn't wait, and what still comes is dropped.
-    await (signal ? Promise.race([saved, aborted(signal)]) : saved);
-    return { url, path: `${folder.address}/${name}`, type: await typeOf(name) };
+      return { url, path, type: await typeOf(path) };
+    };
+    const show = async () => {
+      const file = await fetchFile(url, { headers, credentials: 'include' }, 0);
+      checkWanted();
+      checkContent(fileName, await file.slice(0, startLength).text());
+      this.opener.show(file, await typeOf(fileName), fileName);
+      return null;
+    };
+    const done = folder ? save(folder) : show();
+    // A transfer can't be stopped: who gives it up doesn't wait, and what still comes is dropped.
+    return signal ? Promise.race([done, aborted(signal)]) : done;
   }
 
   /** The time and the file's extension; two downloads of one moment get two names. */
   private newLocalName(fileName: string): string {
-    const extension = fileName.slice(fileName.lastIndexOf('.') + 1).replaceAll('/', '');
     this.lastName = Math.max(Date.now(), this.lastName + 1);
-    return `${this.lastName}.${extension}`;
+    return `${this.lastName}.${toSafeName(fileName.slice(fileName.lastIndexOf('.') + 1))}`;
   }
 
   /** A small picture of a stored file. A plain image address would carry no login. */
@@ -154,8 +161,14 @@ export class ServerFiles {
   /** Where a file that was downloaded earlier lies now, if it is still there. */
   async findDownloaded(path: string): Promise<string | undefined> {
     const folder = await this.files.openDownloadFolder(AppConfig.get('download').path);
+    if (!folder) return undefined;
     const name = getFileName(path);
-    return folder && (await folder.has(name)) ? `${folder.address}/${name}` : undefined;
+    try {
+      checkContent(name, await folder.readStart(name, startLength));
+      return `${folder.address}/${name}`;
+    } catch {
+      return undefined;
+    }
   }
 
   async getLocalDataDirectory(): Promise<string | null> {
@@ -174,19 +187,40 @@ export class ServerFiles {
     delete headers['Content-Type'];
     return headers;
   }
+
+  /** What it gives back fails once the login that holds now has ended. */
+  private watchLogin(): () => void {
+    const owner = this.session.owner();
+    return () => {
+      if (owner !== this.session.owner()) throw ApiSignal.LOGIN_ENDED;
+    };
+  }
 }
 
-/** A server refuses a file as it refuses any request: with a short reply that says why. */
-async function rejectRefusal(folder: DownloadFolder, file: string): Promise<void> {
-  const text = await folder.readShortText(file, 4000);
-  if (!text?.trimStart().startsWith('{')) return;
-  let refusal: string | null = null;
+/** Until it is whole, the file bears another name, so that nobody opens half of it. */
+async function saveWhole(
+  folder: DownloadFolder,
+  name: string,
+  bring: (path: string) => Promise<void>,
+): Promise<string> {
+  const unfinished = `~${name}`;
   try {
-    refusal = refusalOf(JSON.parse(text));
-  } catch {
-    // A file that merely looks like a reply.
+    await bring(`${folder.address}/${unfinished}`);
+    checkContent(name, await folder.readStart(unfinished, startLength));
+    await folder.rename(unfinished, name);
+    return `${folder.address}/${name}`;
+  } catch (failure) {
+    await folder.remove(unfinished).catch(() => undefined);
+    throw failure;
   }
-  if (refusal) throw refusal;
+}
+
+/** Longer than any refusal. */
+const startLength = 4000;
+
+function checkContent(fileName: string, start: string): void {
+  const refusal = refusalInFile(fileName, start);
+  if (refusal !== null) throw refusal;
 }
 
 function aborted(signal: AbortSignal): Promise<never> {

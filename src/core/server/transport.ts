@@ -27,8 +27,13 @@ export async function exchange<T>(
   return parse<T>(body);
 }
 
-export async function fetchFile(address: string, request: RequestInit): Promise<Blob> {
-  const { ok, body } = await send(address, request, (response) => response.blob(), requestTimeout);
+/** With a time-out of 0, it may take as long as it takes. */
+export async function fetchFile(
+  address: string,
+  request: RequestInit,
+  timeout = requestTimeout,
+): Promise<Blob> {
+  const { ok, body } = await send(address, request, (response) => response.blob(), timeout);
   if (!ok) throw new TransportFailure(generalFailure);
   return body;
 }

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { LoginUser } from '@app/domain/account/login-user';
+import { completeLogin, type LoginUser } from '@app/domain/account/login-user';
 import { isSameCompany, type CompanyServer } from '@app/domain/company/company-server';
 import { SecureStorage } from '@app/phone/secure-storage';
 import { AppConfig } from '../config/app-config';
@@ -56,13 +56,13 @@ export class Auth {
     await this.storage.setItem(currentUserKey, user);
   }
 
-  /** Only a user with a password counts. */
+  /** Only a user with a password counts, and with the data of a login: without them, no page knows whom it is for. */
   async getCurrentUser(): Promise<LoginUser | null> {
     const user = await this.storage.getItem<LoginUser | null>(currentUserKey).catch(() => null);
     if (!user) return null;
     if (user.password) await this.setCurrentUser(user).catch(() => undefined); // Earlier versions kept it in the record.
     const password = (await this.secrets.get(currentUserKey).catch(() => null)) || user.password;
-    return password ? { ...user, password } : null;
+    return password && user.extend ? completeLogin({ ...user, password }) : null;
   }
 
   async removeCurrentUser(): Promise<void> {

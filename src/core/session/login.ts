@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { Account, UserExtend } from '@app/domain/account/login-user';
+import { completeLogin, type Account, type UserExtend } from '@app/domain/account/login-user';
 import { isSameCompany, type CompanyServer } from '@app/domain/company/company-server';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { generalFailure } from '@app/domain/server/wire';
@@ -12,6 +12,7 @@ import { Api } from '../server/api';
 import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { Toasts } from '../ui/toasts';
+import { OwnUnit } from './own-unit';
 import { Session } from './session';
 
 /** Logs users in and out, and tells the server who receives notices on this phone. */
@@ -22,6 +23,7 @@ export class Login {
   private readonly settings = inject(Settings);
   private readonly storage = inject(KeyValueStorage);
   private readonly push = inject(Push);
+  private readonly unit = inject(OwnUnit);
   private readonly cookies = inject(Cookies);
   private readonly toasts = inject(Toasts);
 
@@ -40,17 +42,19 @@ export class Login {
     signal?.throwIfAborted();
     if (!extend || !userNo || !password) return Promise.reject(generalFailure);
     this.api.forgetLoginRedirect();
-    await this.session.enter({ ...account, userNo, password, companyServer, extend }).catch(() => {
+    const user = completeLogin({ ...account, userNo, password, companyServer, extend });
+    await this.session.enter(user).catch(() => {
       this.toasts.show('手机存储空间不足，下次打开时需要重新登录');
     });
     void this.subscribe();
+    void this.unit.complete();
   }
 
   /** The phone may learn its registration id only after the login. */
   private async subscribe(): Promise<void> {
-    const user = this.session.user();
+    const owner = this.session.owner();
     await this.push.register();
-    if (user !== this.session.user()) return;
+    if (owner !== this.session.owner()) return;
     const isWanted = await this.settings.get<boolean>(SettingKeys.NOTICE.ENABLED);
     await this.setNotices(isWanted).catch(this.api.defaultCatchHandler);
   }
@@ -61,8 +65,8 @@ export class Login {
   }
 
   /**
-   * Leads to the login page of a company. Whoever is logged in at another is logged out before, and then nothing
-   * remains beneath that page.
+   * Leads to the login page of a company: to the one that the user came from, beneath which work may wait. Whoever is
+   * logged in at another company is logged out before, and then nothing remains beneath that page.
    */
   async openCompany(company: CompanyServer, pages: PageOpener): Promise<void> {
     const isOther = !isSameCompany(company, this.session.companyServer());
@@ -70,7 +74,8 @@ export class Login {
     if (isOther && isLoggedIn) await this.logout();
     const records = isOther ? Object.values(CompanyRecords).map((key) => this.storage.remove(key)) : [];
     await Promise.all([...records, this.session.chooseCompany(company)]).catch(this.api.showFailure);
-    await (isOther && isLoggedIn ? pages.setRoot('LoginPage') : pages.push('LoginPage'));
+    if (isOther && isLoggedIn) await pages.setRoot('LoginPage');
+    else if (!(await pages.returnTo('LoginPage'))) await pages.push('LoginPage');
   }
 
   /** Forgets the user at once, whether or not the server can be told. */

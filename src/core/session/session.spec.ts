@@ -30,6 +30,7 @@ test.each([
   ['a user with a password inside', { ...user, password: 'secret' }, south, '1001', '1'],
   ['a user without a password', user, south, null, '2'],
   ['a user of no company', { ...user, password: 'secret', companyServer: undefined }, south, null, '2'],
+  ['a user without the data of a login', { ...user, password: 'secret', extend: null }, south, null, '2'],
   ['something unreadable', 'text', null, null, undefined],
 ])('stored is %s: who is logged in, and where', async (_, stored, current, userNo, companyNo) => {
   localStorage.setItem('Api:LoginUser', JSON.stringify(stored));

@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { isSameLogin, type LoginUser, type UserExtend } from '@app/domain/account/login-user';
+import { isSameLogin, userNumberOf, type LoginUser, type UserExtend } from '@app/domain/account/login-user';
 import type { CompanyServer } from '@app/domain/company/company-server';
 import { ApiSignal } from '../server/api-signal';
 import { Auth } from './auth';
@@ -22,9 +22,10 @@ export class Session {
   private readonly logins = signal(0);
 
   /** Names the company and the login, for what must not outlive either. Who comes back after an expiry goes on with it. */
-  readonly owner = computed(() =>
-    [this.companyServer()?.companyNo, this.user()?.userNo, this.logins()].join(' '),
-  );
+  readonly owner = computed(() => {
+    const user = this.user();
+    return [this.companyServer()?.companyNo, user && userNumberOf(user), this.logins()].join(' ');
+  });
 
   /** Takes over the stored login. Without a usable one it rejects with `NEED_LOGIN`. */
   async init(): Promise<LoginUser> {
@@ -49,18 +50,27 @@ export class Session {
   }
 
   async enter(user: LoginUser): Promise<void> {
-    if (!isSameLogin(this.user(), user)) this.logins.update((count) => count + 1);
+    const isSame = isSameLogin(this.user(), user);
+    if (!isSame) this.logins.update((count) => count + 1);
     this.currentCompany.set(user.companyServer);
     this.currentUser.set(user);
+    // A phone without room for the new record would let the former user back in.
+    if (!isSame) await this.auth.removeCurrentUser();
     await this.auth.setCurrentUser(user);
+  }
+
+  /** For what is learnt of the user after the login. */
+  async updateUser(fields: Partial<LoginUser>): Promise<void> {
+    const user = this.user();
+    if (!user) return;
+    const changed = { ...user, ...fields };
+    this.currentUser.set(changed);
+    await this.auth.setCurrentUser(changed);
   }
 
   async updateUserExtend(fields: Partial<UserExtend>): Promise<void> {
     const user = this.user();
-    if (!user) return;
-    const changed = { ...user, extend: { ...user.extend, ...fields } };
-    this.currentUser.set(changed);
-    await this.auth.setCurrentUser(changed);
+    if (user) await this.updateUser({ extend: { ...user.extend, ...fields } });
   }
 
   /** Forgets the user. The company stays, so that its login page comes next. */

@@ -16,6 +16,7 @@ import { Api } from '../server/api';
 import { Gateway } from '../server/gateway';
 import { SysInfo } from '../server/sys-info';
 import { Auth } from '../session/auth';
+import { OwnUnit } from '../session/own-unit';
 import { Session } from '../session/session';
 import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
@@ -44,6 +45,7 @@ export class StartUp {
   private readonly storage = inject(KeyValueStorage);
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
+  private readonly unit = inject(OwnUnit);
 
   private readonly hasLogin = this.session.init().then(
     () => true,
@@ -81,8 +83,9 @@ export class StartUp {
     });
   }
 
-  /** Two stored copies of server data. When they can't be had, the old ones stay. */
+  /** What is stored of the server's data. When it can't be had, the old stays. */
   private async refreshStoredData(): Promise<void> {
+    await this.api.whenQuiet();
     const company = this.session.companyServer();
     if (!this.session.user()) return;
     const storeInitData = async () => {
@@ -90,7 +93,7 @@ export class StartUp {
       if (company === this.session.companyServer())
         await this.storage.setItem(CompanyRecords.initData, reply);
     };
-    await Promise.allSettled([this.sysInfo.getCustomerBaseData(), storeInitData()]);
+    await Promise.allSettled([this.unit.complete(), this.sysInfo.getCustomerBaseData(), storeInitData()]);
   }
 
   private async offerNewVersion(): Promise<void> {

@@ -1,5 +1,5 @@
 import { chooseFirstPage } from './first-page';
-import type { LoginUser } from './login-user';
+import { completeLogin, isSameLogin, type LoginUser } from './login-user';
 import { chooseUnit, unitOptionsOf } from './login-units';
 import { holdsPopedom, moduleStationIds, ownStationIds } from './rights';
 
@@ -60,4 +60,43 @@ test('stations of the unit, of a module, and of a module that names none', () =>
   expect(moduleStationIds(user, '158580')).toEqual(['1', '2', '3']);
   expect(moduleStationIds(user, '4545')).toBeNull();
   expect(ownStationIds({ ...user, stationId: '' })).toBeNull();
+});
+
+const known = {
+  ...user,
+  userNo: '1001',
+  departmentId: 7,
+  companyServer: { companyNo: 'HD001', companyName: '北方', serverUrl: '' },
+} as LoginUser;
+
+test.each<[string, Partial<LoginUser>, boolean]>([
+  ['a blank behind the number, and a new password', { userNo: '1001 ', password: 'new' }, true],
+  ['the rights in another order', { extend: { ...user.extend, moduleIds: ['107010', '158580'] } }, true],
+  ['the unit named by a text', { departmentId: '7' }, true],
+  ['another unit', { departmentId: '8' }, false],
+  ['other stations', { stationId: '12' }, false],
+  ['fewer rights', { extend: { ...user.extend, popedomIds: ['80104020'] } }, false],
+  ['another company', { companyServer: { ...known.companyServer, companyNo: 'HD002' } }, false],
+])('whoever comes back with %s goes on: %3$s', (_, changed, isSame) => {
+  expect(isSameLogin(known, { ...known, ...changed })).toBe(isSame);
+});
+
+test('companies without a number are told apart by their names', () => {
+  const at = (companyName: string) =>
+    ({ ...known, companyServer: { companyName, companyNo: null } }) as unknown as LoginUser;
+  expect([isSameLogin(at('北方'), at('北方')), isSameLogin(at('北方'), at('南方'))]).toEqual([true, false]);
+});
+
+test('the reply of a login tells what the form does not know', () => {
+  const extend = { userId: 17, departmentId: 7, stationName: '城东站' } as never;
+  const unknown = { departmentId: null, unitName: undefined, extend };
+  expect(completeLogin({ ...known, ...unknown })).toMatchObject({
+    departmentId: '7',
+    unitName: '城东站',
+    extend: { userId: '17' },
+  });
+  expect(completeLogin({ ...known, unitName: '城西站', extend })).toMatchObject({
+    departmentId: 7,
+    unitName: '城西站',
+  });
 });

@@ -25,15 +25,19 @@ export function unitOptionsOf({ major, secondary }: UserUnits): UnitOption[] {
   const toOption = (unit: UserUnit, label = unit.unit_name): UnitOption => ({
     label,
     value: unit.department_id,
-    stationId: unit.station_id,
+    // A single station may come as a number.
+    stationId: String(unit.station_id ?? ''),
     unitName: unit.unit_name,
   });
   const main = major ? [toOption(major, `${major.unit_name}(默认)`)] : [];
   return [...main, ...(secondary ?? []).map((unit) => toOption(unit))];
 }
 
-/** The unit that the form has, if it is still offered; else the one used last; else the main one. */
-export function chooseUnit(options: readonly UnitOption[], form: Account): UnitOption | undefined {
+/** The unit that is chosen, if it is still offered; else the one used last; else the main one. */
+export function chooseUnit(
+  options: readonly UnitOption[],
+  form: Pick<Account, 'departmentId' | 'stationId' | 'unitName'>,
+): UnitOption | undefined {
   return (
     options.find(
       (option) => form.departmentId !== null && String(option.value) === String(form.departmentId),

@@ -1,4 +1,5 @@
 import { isSameCompany, type CompanyServer } from '../company/company-server';
+import { readRecord } from '../server/records';
 
 /** What the login form sends: who, and for which unit of the company. */
 export interface Account {
@@ -32,13 +33,41 @@ export interface LoginUser extends Account {
   extend: UserExtend;
 }
 
+/** The user number as the server looks it up: people type blanks into it. */
+export function userNumberOf({ userNo }: Pick<Account, 'userNo'>): string {
+  return (userNo ?? '').replace(/\s/g, '');
+}
+
+/** The units of a user can't always be asked for before the login. What the form doesn't know then, its reply tells. */
+export function completeLogin(user: LoginUser): LoginUser {
+  const extend = readRecord<UserExtend>(user.extend);
+  return {
+    ...user,
+    extend,
+    departmentId: user.departmentId ?? extend.departmentId ?? null,
+    unitName: user.unitName || extend.stationName || extend.departmentName,
+  };
+}
+
 /** The same person for the same unit and with the same rights: whatever lies on the screen still holds. */
 export function isSameLogin(before: LoginUser | null, now: LoginUser): boolean {
-  if (!before || !isSameCompany(before.companyServer, now.companyServer)) return false;
-  const described = ({ userNo, stationId, departmentId, extend }: LoginUser) => {
-    const { popedomIds = [], moduleIds = [], moduleStations = {} } = extend ?? {};
-    const rights = [...(popedomIds ?? []), '/', ...(moduleIds ?? [])].map(String).sort();
-    return JSON.stringify([userNo, String(stationId), String(departmentId), rights, moduleStations]);
-  };
-  return described(before) === described(now);
+  return (
+    !!before && isSameCompany(before.companyServer, now.companyServer) && describe(before) === describe(now)
+  );
+}
+
+function describe(user: LoginUser): string {
+  const { popedomIds, moduleIds, moduleStations, sysStations } = user.extend;
+  const rights: (readonly unknown[] | undefined)[] = [
+    popedomIds,
+    moduleIds,
+    Object.entries(moduleStations ?? {}),
+    sysStations?.map(({ stationId }) => stationId),
+  ];
+  return JSON.stringify([
+    userNumberOf(user),
+    String(user.stationId ?? ''),
+    String(user.departmentId ?? ''),
+    ...rights.map((list) => [list ?? []].flat().map(String).sort()),
+  ]);
 }

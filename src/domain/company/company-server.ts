@@ -5,6 +5,7 @@ export interface CompanyServer {
   serverUrl: string;
 }
 
+/** By their numbers; a company that has none goes by its name. */
 export function isSameCompany(a: CompanyServer | null, b: CompanyServer | null): boolean {
-  return !!a && !!b && a.companyNo === b.companyNo;
+  return !!a && !!b && (a.companyNo || a.companyName) === (b.companyNo || b.companyName);
 }

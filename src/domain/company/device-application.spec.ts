@@ -9,7 +9,7 @@ const companies = [
   '东方商用车',
   '西方商用车',
   '中原商用车',
-].map((companyName, index) => ({ companyName, companyNo: `HD0${index}` }));
+].map((companyName, index) => ({ companyName, companyNo: index === 2 ? null : `HD0${index}` }));
 
 test.each([
   ['', 0],

@@ -1,4 +1,3 @@
-import type { CompanyServer } from './company-server';
 import type { DepartmentRecord } from './organisation';
 
 /** A phone's application to be admitted to a company's server. Its members travel in this order. */
@@ -24,8 +23,18 @@ export function missingInput(application: DeviceApplication): string | null {
   return null;
 }
 
+/** A department of another station goes with it. */
+export function withOwnDepartment(
+  application: DeviceApplication,
+  departments: readonly DepartmentRecord[],
+): DeviceApplication {
+  const offered = departmentsOf(departments, application.stationId).map((unit) => unit.unit_name);
+  const isOffered = offered.includes(application.applyDept ?? '');
+  return isOffered ? application : { ...application, applyDept: null };
+}
+
 /** The first five companies whose name or number begins with the text, blanks and letter case aside. */
-export function suggestCompanies<Company extends Pick<CompanyServer, 'companyName' | 'companyNo'>>(
+export function suggestCompanies<Company extends { companyName: string; companyNo?: string | null }>(
   companies: readonly Company[],
   text: string,
 ): Company[] {
@@ -33,7 +42,7 @@ export function suggestCompanies<Company extends Pick<CompanyServer, 'companyNam
   const start = text.replace(/\s/g, '').toLowerCase();
   return companies
     .filter(({ companyName, companyNo }) =>
-      [companyName, companyNo].some((value) => value.toLowerCase().startsWith(start)),
+      [companyName, companyNo].some((value) => value?.toLowerCase().startsWith(start)),
     )
     .slice(0, 5);
 }

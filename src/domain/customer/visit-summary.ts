@@ -45,7 +45,7 @@ export function purchaseText(details: string | null | undefined): string {
   } catch {
     // Then nothing is known about it.
   }
-  return `${shortVehicleNo(first?.vehicle_no) || '暂无'},${first?.quantity || 0}台`;
+  return `${shortVehicleNo(first?.vehicle_no ?? '') || '暂无'},${first?.quantity || 0}台`;
 }
 
 /** Vehicle numbers begin with a prefix that everybody knows. */

@@ -1,5 +1,11 @@
 import { stationOptions } from '../company/station-options';
-import { buildSelectColumns, linkColumns, startValues, type SelectOption } from './select-columns';
+import {
+  buildSelectColumns,
+  fitsWheels,
+  linkColumns,
+  startValues,
+  type SelectOption,
+} from './select-columns';
 
 test('stations and their departments become two linked columns', () => {
   const departments = [
@@ -59,4 +65,17 @@ test('a column keeps its choice only under the same parent', () => {
   expect(chosen('a', '2')).toEqual(['a', '2']);
   expect(chosen('b', '2')).toEqual(['b', '3']);
   expect(chosen()).toEqual(['a', '1']);
+});
+
+test.each([
+  ['few short names', ['东城区', '西城区'], true],
+  [
+    'names that differ at their ends only',
+    ['一', '二'].map((end) => `${'苏南商用车贸易服务集团'.repeat(4)}${end}`),
+    false,
+  ],
+  ['more than one can turn to', Array.from({ length: 301 }, (_, index) => `${index}号店`), false],
+])('%s on wheels: %s', (_, names, fits) => {
+  const options = names.map((name) => ({ label: name, value: name }));
+  expect(fitsWheels(buildSelectColumns(options))).toBe(fits);
 });

@@ -77,3 +77,22 @@ export function linkColumns(columns: readonly PickerColumn[], values: readonly s
   });
   return linked;
 }
+
+const greatestWheel = 300;
+/** What a wheel shows of a text at the smallest size, in characters: with one wheel, two, three. */
+const readable = [36, 17, 11];
+
+/** Whether the choices can be made on wheels: few enough to turn to, and none reads like its neighbour. */
+export function fitsWheels(columns: readonly PickerColumn[]): boolean {
+  const width = readable[columns.length - 1] ?? 8;
+  return columns.every(({ options }) => {
+    const groups = new Map<string, Set<string>>();
+    for (const { text, parentVal = '' } of options) {
+      const group = groups.get(parentVal) ?? new Set();
+      const shown = text.slice(0, width);
+      if (group.has(shown) || group.size >= greatestWheel) return false;
+      groups.set(parentVal, group.add(shown));
+    }
+    return true;
+  });
+}

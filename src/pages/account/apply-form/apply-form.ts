@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, type WritableSignal } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -7,32 +7,46 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonListHeader } from '@ionic/angular/ion-list-header';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { FormPanel } from '@app/components/form/form-panel';
+import { AnswerView } from '@app/components/page/answer-view';
+import { EmptyListView } from '@app/components/page/empty-list-view';
 import { PageHeader } from '@app/components/page/page-header';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { Gateway, type DirectoryEntry } from '@app/core/server/gateway';
+import { Latest } from '@app/core/server/latest';
 import { Auth } from '@app/core/session/auth';
 import { Login } from '@app/core/session/login';
-import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
 import type { CompanyServer } from '@app/domain/company/company-server';
 import {
   departmentsOf,
   missingInput,
   newDeviceApplication,
   suggestCompanies,
+  withOwnDepartment,
+  type DeviceApplication,
 } from '@app/domain/company/device-application';
+import type { FormField } from '@app/domain/form/form-field';
 import type { DepartmentRecord, StationRecord } from '@app/domain/company/organisation';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 
 const directoryPause = 5000;
 
+/** How a company's server receives this phone: it was admitted before, or the user applies for one of the stations. */
+interface Reception {
+  company: CompanyServer;
+  stations?: StationRecord[];
+  departments?: DepartmentRecord[];
+}
+
 @Component({
   selector: 'page-apply-form',
   imports: [
-    PageHeader,
+    AnswerView,
+    EmptyListView,
+    FormPanel,
     FormsModule,
     IonButton,
     IonContent,
@@ -41,8 +55,7 @@ const directoryPause = 5000;
     IonLabel,
     IonList,
     IonListHeader,
-    IonSelect,
-    IonSelectOption,
+    PageHeader,
   ],
   templateUrl: './apply-form.html',
 })
@@ -50,10 +63,10 @@ export class ApplyFormPage {
   private readonly api = inject(Api);
   private readonly auth = inject(Auth);
   private readonly gateway = inject(Gateway);
-  private readonly loading = inject(LoadingIndicator);
   private readonly logins = inject(Login);
   private readonly pages = inject(PageOpener);
   private readonly toasts = inject(Toasts);
+  private readonly work = new Work();
 
   private readonly companies = signal<DirectoryEntry[] | undefined>(undefined);
   protected readonly keyword = signal('');
@@ -67,15 +80,41 @@ export class ApplyFormPage {
     return this.companies()?.length ? '没有找到该公司' : '公司目录里还没有公司';
   });
 
-  /** The chosen company once its server is known, and what that server offers a phone that it has not admitted. */
-  private readonly companyServer = signal<CompanyServer | null>(null);
-  protected readonly stations = signal<StationRecord[]>([]);
-  private readonly departments = signal<DepartmentRecord[]>([]);
-
-  protected readonly account = newDeviceApplication();
+  protected readonly account = signal(newDeviceApplication());
+  /** Of the chosen company. There is none while another one is looked for. */
+  protected readonly reception = new Latest(() => this.queryServer(this.account().companyName ?? ''));
+  protected readonly stations = computed(() => this.reception.value()?.stations);
+  protected readonly fields = computed((): FormField<DeviceApplication>[] => {
+    const departments = departmentsOf(this.reception.value()?.departments ?? [], this.account().stationId);
+    return [
+      {
+        kind: 'select',
+        key: 'stationId',
+        label: '站点',
+        options: (this.stations() ?? []).map(({ stationName, stationId }) => ({
+          label: stationName,
+          value: stationId,
+        })),
+      },
+      {
+        kind: 'select',
+        key: 'applyDept',
+        label: '部门',
+        isReadonly: !departments.length,
+        options: departments.map(({ unit_name }) => ({ label: unit_name, value: unit_name })),
+      },
+      { kind: 'text', key: 'applyUser', label: '申请人' },
+      { kind: 'text', key: 'applyRemark', label: '申请描述' },
+    ];
+  });
   private directoryTimer?: ReturnType<typeof setInterval>;
-  /** Replies that belong to an earlier choice, or to a page that was left, count for nothing. */
-  private choice = 0;
+
+  constructor() {
+    effect(() => {
+      const reception = this.reception.value();
+      if (reception && !reception.stations) untracked(() => void this.goLogin(reception.company));
+    });
+  }
 
   /** Asks for the directory until it has come. */
   ionViewDidEnter(): void {
@@ -88,7 +127,7 @@ export class ApplyFormPage {
 
   ionViewDidLeave(): void {
     clearInterval(this.directoryTimer);
-    this.choice++;
+    if (this.reception.isLoading()) this.reception.forget();
   }
 
   private async getQueryGateWay(): Promise<void> {
@@ -99,81 +138,58 @@ export class ApplyFormPage {
     }
   }
 
-  protected async choiceCompany({ companyName }: DirectoryEntry): Promise<void> {
-    if (companyName !== this.account.companyName) {
-      Object.assign(this.account, { companyName, stationId: null, applyDept: null });
-    }
+  /** Whoever looks for a company has given up the one chosen before. */
+  protected onKeywordFocus(): void {
+    this.showAutoComplete.set(true);
+    this.reception.forget();
+  }
+
+  protected choiceCompany({ companyName }: DirectoryEntry): void {
+    if (companyName !== this.account().companyName)
+      this.account.update((account) => ({ ...account, companyName, stationId: null, applyDept: null }));
     this.keyword.set(companyName);
     this.showAutoComplete.set(false);
-    this.companyServer.set(null);
-    this.stations.set([]);
-    this.departments.set([]);
-    const choice = ++this.choice;
-    await this.withIndicator(choice, () => this.queryServer(companyName, choice));
+    void this.reception.refresh();
   }
 
   /** Finds the company's server and asks it whether this phone is admitted; if not, there is a form to fill in. */
-  private async queryServer(companyName: string, choice: number): Promise<void> {
+  private async queryServer(companyName: string): Promise<Reception> {
     const company = await this.gateway.getCompany(companyName);
-    if (choice !== this.choice) return;
-    if (!company) return this.toasts.show('没有找到该公司的服务器');
+    if (!company) return Promise.reject('没有找到该公司的服务器');
     const server = this.api.at(company);
     const { data } = await server.post<{ isAudited?: boolean }>(ApiEndpoints.Auth.ValidateMobileKey, {
       mobileKey: await this.api.getToken(),
     });
-    if (choice !== this.choice) return;
-    if (data?.isAudited) return this.goLogin(company, choice);
-    this.companyServer.set(company);
-    const show = <Row>(path: string, rows: WritableSignal<Row[]>) =>
-      server.get<Row[]>(path).then((reply) => {
-        if (choice === this.choice) rows.set(reply.data ?? []);
-      });
-    await Promise.all([
-      show(ApiEndpoints.Base.Stations, this.stations),
-      show(ApiEndpoints.Base.Departments, this.departments),
+    if (data?.isAudited) return { company };
+    const [stations, departments] = await Promise.all([
+      server.get<StationRecord[]>(ApiEndpoints.Base.Stations),
+      server.get<DepartmentRecord[]>(ApiEndpoints.Base.Departments),
     ]);
-    if (choice !== this.choice || this.stations().length) return;
-    await this.toasts.show('该公司还没有站点，暂时无法申请');
+    return { company, stations: stations.data ?? [], departments: departments.data ?? [] };
   }
 
-  /** The departments of the chosen station. */
-  protected queryDepartment(): DepartmentRecord[] {
-    return departmentsOf(this.departments(), this.account.stationId);
-  }
-
-  protected onStationChange(): void {
-    const isOffered = this.queryDepartment().some((unit) => unit.unit_name === this.account.applyDept);
-    if (!isOffered) this.account.applyDept = null;
+  protected change(application: DeviceApplication): void {
+    this.account.set(withOwnDepartment(application, this.reception.value()?.departments ?? []));
   }
 
   protected async submit(): Promise<void> {
-    const missing = missingInput(this.account);
-    const company = this.companyServer();
-    if (missing || !company) return this.toasts.show(missing ?? '点击录入公司名称');
-    const choice = this.choice;
-    await this.withIndicator(choice, async () => {
-      const application = { ...this.account, mobileKey: await this.api.getToken() };
-      await this.api
+    if (this.reception.isLoading()) return;
+    const company = this.reception.value()?.company;
+    if (!company) return this.toasts.show('点击录入公司名称');
+    const missing = missingInput(this.account());
+    if (missing) return this.toasts.show(missing);
+    const sent = await this.work.run(async () => {
+      const application = { ...this.account(), mobileKey: await this.api.getToken() };
+      return this.api
         .at(company)
         .post(ApiEndpoints.Auth.Apply, { CertificationData: JSON.stringify(application) });
-      await this.goLogin(company, choice);
     });
+    if (sent) await this.goLogin(company);
   }
 
   /** The company is known from now on; whoever has gone elsewhere meanwhile stays there. */
-  private async goLogin(company: CompanyServer, choice: number): Promise<void> {
+  private async goLogin(company: CompanyServer): Promise<void> {
     await this.auth.addCompanyServer(company).catch(this.api.showFailure);
-    if (choice === this.choice) await this.logins.openCompany(company, this.pages);
-  }
-
-  private async withIndicator(choice: number, work: () => Promise<void>): Promise<void> {
-    const done = this.loading.show();
-    try {
-      await work();
-    } catch (failure) {
-      if (choice === this.choice) await this.api.defaultCatchHandler(failure);
-    } finally {
-      done();
-    }
+    if (this.pages.isShown('ApplyFormPage')) await this.logins.openCompany(company, this.pages);
   }
 }

@@ -1,26 +1,26 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonInput } from '@ionic/angular/ion-input';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonList } from '@ionic/angular/ion-list';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { FormRow } from '@app/components/form/form-row';
+import { SelectField } from '@app/components/form/select-field';
+import { SwitchField } from '@app/components/form/switch-field';
+import { TextField } from '@app/components/form/text-field';
 import { BackButton } from '@app/components/page/back-button';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
+import { Auth } from '@app/core/session/auth';
 import { Login } from '@app/core/session/login';
-import { RememberedLogins } from '@app/core/session/remembered-logins';
+import { RememberedLogins, type RememberedLogin } from '@app/core/session/remembered-logins';
 import { Session } from '@app/core/session/session';
 import { CompanyRecords } from '@app/core/storage/company-records';
 import { KeyValueStorage } from '@app/core/storage/key-value-storage';
-import type { Account } from '@app/domain/account/login-user';
+import { LoadingIndicator } from '@app/core/ui/loading-indicator';
+import { userNumberOf, type Account } from '@app/domain/account/login-user';
 import { chooseUnit, unitOptionsOf, type UnitOption, type UserUnits } from '@app/domain/account/login-units';
 import { isSameCompany, type CompanyServer } from '@app/domain/company/company-server';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
@@ -28,29 +28,20 @@ import { Screen } from '@app/phone/screen';
 
 const unitQueryDelay = 2000;
 
-/** The units of one user number, and the station with which that user's new contracts begin. */
-interface OfferedUnits {
-  userNo: string;
-  options: UnitOption[];
-  defaultStationId?: string;
-}
-
 @Component({
   selector: 'page-login',
   imports: [
     BackButton,
+    FormRow,
     FormsModule,
+    SelectField,
+    SwitchField,
+    TextField,
     IonButton,
     IonButtons,
     IonContent,
     IonHeader,
-    IonInput,
-    IonItem,
-    IonList,
-    IonSelect,
-    IonSelectOption,
     IonSpinner,
-    IonToggle,
     IonToolbar,
   ],
   templateUrl: './login.html',
@@ -58,7 +49,9 @@ interface OfferedUnits {
 })
 export class LoginPage {
   private readonly api = inject(Api);
+  private readonly auth = inject(Auth);
   private readonly leave = injectLeave();
+  private readonly loading = inject(LoadingIndicator);
   private readonly logins = inject(Login);
   private readonly pages = inject(PageOpener);
   private readonly rememberedLogins = inject(RememberedLogins);
@@ -66,45 +59,62 @@ export class LoginPage {
   private readonly session = inject(Session);
   private readonly storage = inject(KeyValueStorage);
 
-  /** Whether the user's work lies beneath and waits: the login had expired. */
-  readonly resume = input(false);
-
   protected readonly company = signal<CompanyServer | null>(null);
-  protected readonly account = signal(emptyAccount());
+  protected readonly userNo = signal('');
+  protected readonly password = signal('');
   protected readonly isKeepPassword = signal(false);
-  protected readonly units = signal<OfferedUnits>({ userNo: '', options: [] });
-  protected readonly isBusy = signal(false);
 
-  /** Ends with each leaving: a login that comes later must not take the user away from another page. */
-  private visit = new AbortController();
+  private readonly lastLogin = signal<RememberedLogin | null>(null);
+  private readonly userNumber = computed(() => userNumberOf({ userNo: this.userNo() }));
+  private readonly loadedUnits = signal<UserUnits & { userNumber: string }>({ userNumber: '' });
+  /** Those of the number that stands in the field. */
+  private readonly ownUnits = computed((): UserUnits =>
+    this.loadedUnits().userNumber === this.userNumber() ? this.loadedUnits() : {},
+  );
+  protected readonly units = computed(() => unitOptionsOf(this.ownUnits()));
+  protected readonly departmentId = linkedSignal<readonly UnitOption[], UnitOption['value'] | null>({
+    source: this.units,
+    computation: (units, last) =>
+      chooseUnit(units, { ...this.lastUnit(), departmentId: last?.value ?? null })?.value ?? null,
+  });
+
+  /** The login under way. Leaving the page gives it up: it must not take the user away from another one. */
+  private readonly attempt = signal<AbortController | undefined>(undefined);
+  protected readonly isBusy = computed(() => !!this.attempt());
   private unitQueryTimer?: ReturnType<typeof setTimeout>;
-  private unitQuery?: Promise<void>;
+  private lastUnitQuery = 0;
 
   async ionViewWillEnter(): Promise<void> {
-    this.visit = new AbortController();
     void this.screen.setStatusBarText('dark');
+    // The pages beneath may wait for their answers, but not in sight.
+    this.loading.clear();
     const company = this.session.companyServer();
     if (!company) return this.goApplyList();
-    if (this.company() && !isSameCompany(company, this.company())) {
-      // What was typed for one company is nothing for another.
-      this.account.set(emptyAccount());
-      this.isKeepPassword.set(false);
-      this.units.set({ userNo: '', options: [] });
-    }
-    this.company.set(company);
     const remembered = await this.rememberedLogins.get(company);
-    if (!remembered) return;
-    const { isKeepPassword, ...account } = remembered;
-    this.account.set({ ...account, departmentId: null });
-    this.isKeepPassword.set(!!isKeepPassword);
-    this.units.set({ userNo: numberOf(account), options: [] });
-    this.unitQueryTimer = setTimeout(() => this.queryDepartment(), unitQueryDelay);
+    // What was typed stays, but not for another company, and not for one that the user has deleted.
+    if (remembered || !isSameCompany(company, this.company()) || !(await this.isKnown(company)))
+      this.fillIn(remembered);
+    this.company.set(company);
+    if (remembered) this.unitQueryTimer = setTimeout(() => this.queryDepartment(), unitQueryDelay);
   }
 
   ionViewDidLeave(): void {
-    this.visit.abort();
+    this.attempt()?.abort();
+    this.attempt.set(undefined);
     clearTimeout(this.unitQueryTimer);
     void this.screen.setStatusBarText('light');
+  }
+
+  private async isKnown(company: CompanyServer): Promise<boolean> {
+    return (await this.auth.getAllCompanyServer()).some((other) => isSameCompany(other, company));
+  }
+
+  private fillIn(login: RememberedLogin | null): void {
+    this.lastLogin.set(login);
+    this.userNo.set(login?.userNo ?? '');
+    this.password.set(login?.password ?? '');
+    this.isKeepPassword.set(!!login?.isKeepPassword);
+    this.loadedUnits.set({ userNumber: '' });
   }
 
   protected goApplyList(): Promise<void> {
@@ -112,70 +122,62 @@ export class LoginPage {
   }
 
   /** Asks which units the user number belongs to. The newest question counts; a failed one changes nothing. */
-  protected queryDepartment(): Promise<void> {
+  protected async queryDepartment(): Promise<void> {
     clearTimeout(this.unitQueryTimer);
-    const userNo = numberOf(this.account());
-    if (userNo !== this.units().userNo) {
-      this.units.set({ userNo, options: [] });
-      this.account.update((account) => ({
-        ...account,
-        stationId: null,
-        unitName: undefined,
-        departmentId: null,
-      }));
-    }
-    const query = this.loadUnits(userNo).finally(() => {
-      if (this.unitQuery === query) this.unitQuery = undefined;
-    });
-    this.unitQuery = query;
-    return query;
-  }
-
-  private async loadUnits(userNo: string): Promise<void> {
+    const query = ++this.lastUnitQuery;
+    const userNumber = this.userNumber();
     const company = this.company();
-    if (!userNo || !company) return;
+    if (!userNumber || !company) return;
     const reply = await this.api
       .at(company)
-      .get<UserUnits>(ApiEndpoints.User.QueryDepartments, { userNo })
+      .get<UserUnits>(ApiEndpoints.User.QueryDepartments, { userNo: userNumber })
       .catch(() => null);
-    if (!reply || userNo !== this.units().userNo || company !== this.company()) return;
-    const options = unitOptionsOf(reply.data ?? {});
-    this.units.set({ userNo, options, defaultStationId: reply.data?.major?.default_station_id });
-    const departmentId = chooseUnit(options, this.account())?.value ?? null;
-    this.account.update((account) => ({ ...account, departmentId }));
+    if (reply && query === this.lastUnitQuery && company === this.company())
+      this.loadedUnits.set({ ...reply.data, userNumber });
   }
 
   protected async doLogin(): Promise<void> {
     const company = this.company();
     if (!company || this.isBusy()) return;
-    const { signal } = this.visit;
-    this.isBusy.set(true);
+    const attempt = new AbortController();
+    this.attempt.set(attempt);
     try {
-      const isKnown = numberOf(this.account()) === this.units().userNo;
-      if (!isKnown || !this.units().options.length)
-        await ((isKnown && this.unitQuery) || this.queryDepartment());
-      const account = this.withChosenUnit();
-      const lastUser = this.session.user();
-      await this.logins.login(company, account, signal);
-      await this.remember(company, account);
-      const isBack = account.userNo === lastUser?.userNo && isSameCompany(company, lastUser.companyServer);
-      await (this.resume() && isBack ? this.leave() : this.pages.setRoot('TabsPage'));
+      await this.logIn(company, attempt.signal);
     } catch (failure) {
-      if (!signal.aborted) await this.api.defaultCatchHandler(failure);
+      // Also when it says that the login has expired: this is the page for it.
+      if (!attempt.signal.aborted) this.api.showFailure(failure);
     } finally {
-      this.isBusy.set(false);
+      if (this.attempt() === attempt) this.attempt.set(undefined);
     }
   }
 
-  private withChosenUnit(): Account {
+  private async logIn(company: CompanyServer, signal: AbortSignal): Promise<void> {
+    if (!this.units().length) await this.queryDepartment();
+    signal.throwIfAborted();
     const account = this.account();
-    const unit = this.units().options.find((option) => option.value === account.departmentId);
-    return unit ? { ...account, stationId: unit.stationId, unitName: unit.unitName } : account;
+    const owner = this.session.owner();
+    await this.logins.login(company, account, signal);
+    await this.remember(company, account);
+    // After an expired login, work may lie beneath. It goes on for the same person, unit and rights only.
+    await (owner === this.session.owner() ? this.leave() : this.pages.setRoot('TabsPage'));
+  }
+
+  private account(): Account {
+    const departmentId = this.departmentId();
+    const unit = this.units().find(({ value }) => value === departmentId) ?? this.lastUnit();
+    const { stationId, unitName } = unit;
+    return { userNo: this.userNo(), password: this.password(), stationId, departmentId, unitName };
+  }
+
+  /** The unit for which this user number logged in the last time. */
+  private lastUnit(): Pick<Account, 'stationId' | 'unitName'> {
+    const last = this.lastLogin();
+    return last && userNumberOf(last) === this.userNumber() ? last : { stationId: null };
   }
 
   /** A full store must not undo a login that succeeded. */
   private async remember(company: CompanyServer, account: Account): Promise<void> {
-    const { defaultStationId } = this.units();
+    const defaultStationId = this.ownUnits().major?.default_station_id;
     await Promise.allSettled([
       this.rememberedLogins.set(company, { ...account, isKeepPassword: this.isKeepPassword() }),
       defaultStationId
@@ -183,13 +185,4 @@ export class LoginPage {
         : this.storage.remove(CompanyRecords.defaultStationId),
     ]);
   }
-}
-
-function emptyAccount(): Account {
-  return { userNo: null, password: null, stationId: null, departmentId: null };
-}
-
-/** The user number as the server looks it up: people type blanks into it. */
-function numberOf(account: Account): string {
-  return (account.userNo ?? '').replace(/\s/g, '');
 }

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -39,7 +38,6 @@ import { CustomerGroups } from './customer-groups';
   selector: 'page-customer-list',
   imports: [
     CustomerCardComponent,
-    FormsModule,
     IonButton,
     IonButtons,
     IonFooter,
@@ -122,7 +120,7 @@ export class CustomerListPage implements OnInit {
     this.selection.clear();
   }
 
-  protected chooseTags(row: keyof CustomerTags, tags: string[]): void {
+  protected chooseTags(row: keyof CustomerTags, tags: unknown): void {
     this.groups.tags.update((chosen) => ({ ...chosen, [row]: tags }));
   }
 

@@ -2,9 +2,7 @@ import { Component, computed, inject, signal, type OnInit } from '@angular/core'
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonNote } from '@ionic/angular/ion-note';
 import { PageHeader } from '@app/components/page/page-header';
 import { AppConfig } from '@app/core/config/app-config';
 import { Api } from '@app/core/server/api';
@@ -26,7 +24,7 @@ interface Entry {
 /** Versions and identifiers of this installation, for whoever asks the user for them. */
 @Component({
   selector: 'page-setting-about',
-  imports: [PageHeader, IonButton, IonContent, IonItem, IonLabel, IonList, IonNote],
+  imports: [PageHeader, IonButton, IonContent, IonItem, IonList],
   templateUrl: './setting-about.html',
   styleUrl: './setting-about.scss',
 })

@@ -47,6 +47,7 @@ export class SettingCustomerPage implements OnInit {
     { key, list }: (typeof this.cards)[number],
     event: CustomEvent<ItemReorderEventDetail>,
   ): void {
+    ignoreClickOfDrop();
     const entries = [...list()];
     const { from, to, complete } = event.detail;
     entries.splice(to, 0, ...entries.splice(from, 1));
@@ -55,4 +56,11 @@ export class SettingCustomerPage implements OnInit {
     list.set(entries);
     this.settings.set(key, entries).catch(() => undefined);
   }
+}
+
+/** Where a mouse lets go of a row, the browser sees a click, and the row would take it for its switch. */
+function ignoreClickOfDrop(): void {
+  const stop = (click: Event) => click.stopPropagation();
+  document.addEventListener('click', stop, { capture: true });
+  setTimeout(() => document.removeEventListener('click', stop, { capture: true }));
 }

@@ -10,9 +10,9 @@ import { PageHeader } from '@app/components/page/page-header';
 import { AppConfig } from '@app/core/config/app-config';
 import { Settings } from '@app/core/config/settings';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { Api } from '@app/core/server/api';
 import { Login } from '@app/core/session/login';
 import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
 import { SettingKeys } from '@app/domain/settings/setting-keys';
 import { Files } from '@app/phone/files';
 import { Push } from '@app/phone/push';
@@ -26,16 +26,15 @@ const noticeKey = SettingKeys.NOTICE.ENABLED;
   templateUrl: './setting-system.html',
 })
 export class SettingSystemPage implements OnInit {
-  private readonly api = inject(Api);
   private readonly files = inject(Files);
   private readonly logins = inject(Login);
   private readonly pages = inject(PageOpener);
   private readonly push = inject(Push);
   private readonly settings = inject(Settings);
   private readonly toasts = inject(Toasts);
+  protected readonly work = new Work();
 
   protected readonly noticeEnable = signal(false);
-  protected readonly isSwitching = signal(false);
   /** Megabytes; nothing where there is no such folder. */
   protected readonly localFileSize = signal('');
 
@@ -48,16 +47,11 @@ export class SettingSystemPage implements OnInit {
   protected async switchNotice(isOn: boolean): Promise<void> {
     this.noticeEnable.set(isOn);
     if (!this.push.isPresent) return this.toasts.show('Web端无法进行通知设置');
-    this.isSwitching.set(true);
-    try {
+    const saved = await this.work.run(async () => {
       await this.logins.setNotices(isOn);
       await this.settings.set(noticeKey, isOn);
-    } catch (failure) {
-      this.noticeEnable.set(!isOn);
-      await this.api.defaultCatchHandler(failure);
-    } finally {
-      this.isSwitching.set(false);
-    }
+    });
+    if (!saved) this.noticeEnable.set(!isOn);
   }
 
   private async setLocalFileSize(): Promise<void> {

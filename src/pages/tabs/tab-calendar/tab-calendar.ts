@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -10,7 +10,7 @@ import { FeedbackItemComponent } from '@app/components/schedule/feedback-item';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Schedules } from '@app/core/schedule/schedules';
 import { Latest } from '@app/core/server/latest';
-import { openOn } from '@app/domain/schedule/schedule';
+import { openOn, type ScheduleEntry } from '@app/domain/schedule/schedule';
 import { today } from '@app/domain/time/days';
 
 /** The user's open follow-ups: how many on each day, and those of the chosen one. */
@@ -29,8 +29,15 @@ export class TabCalendarPage {
   protected readonly todayDate = signal(today());
   protected readonly counts = new Latest(() => this.schedules.countByDay(openOn()));
   protected readonly todayOrders = new Latest(async () => {
+    // Whoever asks for a day again misses the numbers too.
+    this.counts.retry();
     const { rows } = await this.schedules.find(openOn(this.todayDate()), { pageSize: 1000 });
     return rows;
+  });
+  /** The rows of the day before stay until those of the chosen one come, or don't. */
+  protected readonly orders = linkedSignal<readonly ScheduleEntry[] | undefined, readonly ScheduleEntry[]>({
+    source: this.todayOrders.value,
+    computation: (rows, before) => rows ?? (this.todayOrders.isLoading() ? before?.value : undefined) ?? [],
   });
 
   ionViewWillEnter(): void {

@@ -12,6 +12,7 @@ import { PageHeader } from '@app/components/page/page-header';
 import { PickRow } from '@app/components/picker/pick-row';
 import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { ListLoader } from '@app/core/lists/list-loader';
+import type { ListPage } from '@app/core/lists/list-page';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { SysInfo } from '@app/core/server/sys-info';
 import { Session } from '@app/core/session/session';
@@ -55,10 +56,7 @@ export class TabContactsPage {
   readonly defaultFilter = input<(contact: StaffContact) => boolean>();
   readonly onChoiceContact = input<(contact: StaffContact) => void>();
 
-  /** Who sees somebody already and asks again wants to know what is new. */
-  protected readonly staff: ListLoader<StaffContact> = new ListLoader(async () => ({
-    rows: await this.directory.find({ isNew: this.staff.list().length > 0 }),
-  }));
+  protected readonly staff = new ListLoader(() => this.load());
 
   protected readonly stations = signal<readonly Station[]>([]);
   protected readonly station = signal<Station | null>(null);
@@ -90,6 +88,11 @@ export class TabContactsPage {
 
   ionViewWillEnter(): void {
     if (!this.stations().length) this.loadStations().catch(() => undefined);
+  }
+
+  /** Who sees somebody already and asks again wants to know what is new. */
+  private async load(): Promise<ListPage<StaffContact>> {
+    return { rows: await this.directory.find({ isNew: this.staff.list().length > 0 }) };
   }
 
   /** The user's own station and department are chosen at first. */

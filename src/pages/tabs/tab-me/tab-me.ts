@@ -10,8 +10,8 @@ import type { PageName } from '@app/core/navigation/page-registry';
 import { Api } from '@app/core/server/api';
 import { AvatarStorage } from '@app/core/server/avatar-storage';
 import { Session } from '@app/core/session/session';
-import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
 
 /** Who is logged in, and the way to the personal pages. A tap on the picture changes it. */
 @Component({
@@ -23,10 +23,10 @@ import { Toasts } from '@app/core/ui/toasts';
 export class TabMePage implements OnInit {
   private readonly api = inject(Api);
   private readonly avatars = inject(AvatarStorage);
-  private readonly loading = inject(LoadingIndicator);
   private readonly pages = inject(PageOpener);
   private readonly session = inject(Session);
   private readonly toasts = inject(Toasts);
+  private readonly work = new Work();
 
   protected readonly user = computed(() => this.session.user()?.extend);
   protected readonly canUpload = signal(false);
@@ -54,15 +54,8 @@ export class TabMePage implements OnInit {
     // The same file may be chosen again.
     input.value = '';
     if (!picture) return;
-    this.canUpload.set(false);
-    const done = this.loading.show();
-    const message = await this.avatars.update(picture).then(
-      () => '头像上传成功',
-      (failure: string) => failure,
-    );
-    done();
-    this.canUpload.set(true);
-    await this.toasts.show(message, 2000);
+    const saved = await this.work.run(() => this.avatars.update(picture));
+    if (saved) this.toasts.show('头像上传成功', 2000);
   }
 
   protected goPage(page: PageName): Promise<void> {

@@ -32,11 +32,7 @@ import {
 import { completionPercent, type HomeSaleReport } from '@app/domain/report/home-sale-report';
 import { openOn } from '@app/domain/schedule/schedule';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import {
-  DashboardDefaults,
-  type DashboardApp,
-  type DashboardNotice,
-} from '@app/domain/settings/dashboard-defaults';
+import type { DashboardApp, DashboardNotice } from '@app/domain/settings/dashboard-defaults';
 import { SettingKeys } from '@app/domain/settings/setting-keys';
 import { today } from '@app/domain/time/days';
 
@@ -90,9 +86,10 @@ export class TabWorkPage {
   protected readonly calendarList = new Latest(async () => (await this.schedules.find(openOn(today()))).rows);
   protected readonly approvingList = new Latest(() => this.approvals.waiting());
 
-  protected readonly monthlyMagazine = computed(() =>
-    counters.map(({ title, field }) => ({ title, value: this.report.value()?.[field] ?? 0 })),
-  );
+  protected readonly monthlyMagazine = computed(() => {
+    const report = this.report.value();
+    return counters.map(({ title, field }) => ({ title, value: report ? (report[field] ?? 0) : '–' }));
+  });
   protected readonly dials = computed(() => {
     const report = this.report.value() ?? {};
     const dial = (title: string, period: 'month' | 'year') => ({
@@ -105,18 +102,17 @@ export class TabWorkPage {
     return [dial('月目标完成率', 'month'), dial('年目标完成率', 'year')];
   });
 
+  /** What lies below the figures is drawn when it is known which of it the user wants. */
   private readonly storedApps = signal<readonly DashboardApp[]>([]);
   protected readonly apps = computed(() =>
     this.popedoms.popedomFilter<'popedom', DashboardApp>(this.storedApps()).filter((app) => app.enable),
   );
-  private readonly storedNotices = signal<readonly DashboardNotice[]>(DashboardDefaults.notices);
+  private readonly storedNotices = signal<readonly DashboardNotice[]>([]);
   protected readonly noticeList = computed(() => this.storedNotices().filter((notice) => notice.enable));
 
   constructor() {
     // The customer home begins with these.
-    inject(VisitCounters)
-      .load()
-      .catch(() => undefined);
+    void inject(VisitCounters).prepare();
     effect(() => {
       const waiting = this.approvingList.value()?.length;
       if (waiting !== undefined) this.sysInfo.setApplicationIconBadgeNumber(waiting).catch(() => undefined);
@@ -130,23 +126,32 @@ export class TabWorkPage {
 
   private async readSettings(): Promise<void> {
     const { APPS, NOTICE } = SettingKeys.DASHBOARD;
-    this.storedApps.set(await this.settings.getWithMerge<DashboardApp[]>(APPS, 'title'));
-    this.storedNotices.set(await this.settings.get<DashboardNotice[]>(NOTICE));
+    const [apps, notices] = await Promise.all([
+      this.settings.getWithMerge<DashboardApp[]>(APPS, 'title'),
+      this.settings.get<DashboardNotice[]>(NOTICE),
+    ]);
+    this.storedApps.set(apps);
+    this.storedNotices.set(notices);
   }
 
   protected readonly refresh = async (): Promise<void> => {
     void this.checkLogin();
-    await Promise.all([this.approvingList.refresh(), this.calendarList.refresh(), this.report.refresh()]);
+    await Promise.all([this.report.refresh(), this.calendarList.refresh(), this.approvingList.refresh()]);
   };
 
   /** Logins of earlier versions don't know their unit. */
   private async checkLogin(): Promise<void> {
     const user = this.session.user();
     if (!user || user.unitName) return;
-    await this.toasts.show('登录过期，请重新登录', 2000);
+    this.toasts.show('登录过期，请重新登录', 2000);
     await new Promise((resolve) => setTimeout(resolve, 2000));
     if (this.session.user() === user && !this.pages.isShown('LoginPage'))
       await this.pages.setRoot('LoginPage');
+  }
+
+  protected countOf(list: Latest<readonly unknown[]>): string {
+    const rows = list.value();
+    return rows ? `${rows.length}项` : '';
   }
 
   protected doRefresh(event: RefresherCustomEvent): void {

@@ -1,0 +1,81 @@
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
+import { expect, storedLogin, test } from './phone';
+
+test.beforeEach(async ({ phone, page, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  await phone.open('/#/gallery');
+  await phone.tap('填写');
+  await expect(phone.title('未保存的表单')).toBeVisible();
+  await expect(page.locator('text-field').first()).toBeVisible();
+});
+
+test('a tap on a row goes to its field, and what is chosen stands beside what was typed', async ({
+  phone,
+  page,
+}) => {
+  await page.getByText('客户名称').click();
+  await page.keyboard.type('徐州永福物流');
+  await page.locator('form-panel').getByText('行业').click();
+  await page.getByRole('treeitem', { name: '公路运输' }).click();
+  await page.getByRole('treeitem', { name: '冷链运输' }).click();
+  await phone.tap('确定');
+  await page.locator('form-panel').getByText('介绍人').click();
+  await page.locator('ion-modal').getByText('李建国').click();
+  await page.getByText('统计月份').click();
+  await phone.tap('完成');
+  await expect(page.getByRole('textbox', { name: '客户名称' })).toHaveValue('徐州永福物流');
+  for (const text of ['行业 冷链运输', '介绍人 李建国', /^统计月份 \d{4}-\d\d$/, '购车方式 按揭消贷'])
+    await expect(page.getByRole('button', { name: text })).toBeVisible();
+
+  await phone.tap('查看');
+  await expect(page.getByRole('textbox')).toHaveCount(0);
+  await expect(page.getByText('冷链运输')).toBeVisible();
+  await expect(page.getByText('点击选择')).toHaveCount(0);
+});
+
+test('options that are late, or have failed, leave the value alone', async ({ phone, page }) => {
+  const place = page.getByRole('button', { name: '省市区' });
+  await page.route('**/cities.json', (route) => route.abort(), { times: 1 });
+  await place.click();
+  await page.getByRole('button', { name: '加载失败' }).waitFor();
+  await phone.tap('完成');
+  await expect(place).toContainText('请选择');
+
+  await page.route('**/cities.json', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    await route.continue();
+  });
+  await place.click();
+  await expect(page.locator('ion-modal').getByText('请稍候...')).toBeVisible();
+  await expect(page.locator('ion-picker')).toBeVisible();
+  await phone.tap('完成');
+  await expect(place).toContainText('北京市 北京市 东城区');
+});
+
+test('a form is saved once, whatever the thumb and the back key do, and then it goes', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.tap('保存');
+  await expect(phone.message('客户名称,联系电话,省市区 是必填项')).toBeVisible();
+  await phone.fill('客户名称', '张三');
+  await phone.fill('联系电话', '13900000000');
+  await page.locator('form-panel').getByText('省市区').click();
+  await phone.tap('完成');
+  await expect(page.getByRole('button', { name: '省市区' })).toContainText('北京市 北京市 东城区');
+
+  north.faults.set({ kind: 'slow', ms: 1500, path: ApiEndpoints.Crm.Init });
+  const saves = () => north.requests.filter(({ path }) => path.endsWith(ApiEndpoints.Crm.Init)).length;
+  const before = saves();
+  await phone.tap('保存');
+  await phone.pressBack();
+  await phone.tap('保存');
+  await phone.pressBack();
+  // Something lies over the form when the answer comes.
+  await page.locator('form-panel').getByText('介绍人').click();
+  await expect(phone.message('保存成功')).toBeVisible();
+  expect(saves()).toBe(before + 1);
+  await phone.tap('关闭');
+  await expect(phone.title('组件')).toBeVisible();
+});

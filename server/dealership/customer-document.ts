@@ -1,0 +1,144 @@
+import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import { mayBeSeenBy } from './customers';
+import { saveDocument, type DocumentKind } from './documents';
+import { Refusal, type Call, type Endpoint } from './endpoint';
+import { completeFollowUp } from './follow-ups';
+import { readRecord } from './json';
+import { now } from './times';
+import { addVisits } from './visit-summary';
+
+/** A customer with its leads, its follow-ups and the vehicles that it runs. */
+const customerDocument: DocumentKind = {
+  guard(customer, { user }) {
+    if (!mayBeSeenBy(user)(customer)) throw new Refusal('您不是该客户的维系人');
+  },
+  tables: [
+    {
+      name: 'interested_customers',
+      key: 'object_id',
+      owner: 'object_id',
+      columns: {
+        text: [
+          'object_name',
+          'short_name',
+          'linkman',
+          'mobile',
+          'certificate_type',
+          'certificate_no',
+          'province',
+          'city',
+          'area',
+          'address',
+          'location_address',
+          'customer_kind',
+          'object_property',
+          'object_kind',
+          'object_nature',
+          'profession',
+          'customer_source',
+          'introducer_id',
+          'introducer_no',
+          'introducer_name',
+          'customer_group_id',
+          'customer_group_name',
+          'remark',
+        ],
+        number: ['longitude', 'latitude', 'customer_type'],
+        flag: ['is_leader'],
+        day: ['birthday'],
+        time: ['plan_back_time'],
+      },
+      required: { object_name: '客户名称' },
+      clearedByAbsence: ['introducer_id', 'introducer_no', 'introducer_name'],
+      complete: (customer, before, { company, user }) =>
+        before
+          ? customer
+          : {
+              ...customer,
+              object_no: `KH${10_000 + company.tables.interested_customers.length}`,
+              maintainer_id: user!.extend.userId,
+            },
+    },
+    {
+      name: 'presell_visitors',
+      key: 'visitor_no',
+      owner: 'visitor_id',
+      columns: {
+        text: [
+          'intent_level',
+          'visitor_level',
+          'vehicle_vno',
+          'vno_id',
+          'vehicle_kind',
+          'vehicle_strain',
+          'vehicle_name',
+          'short_name',
+          'short_name_vno',
+          'horsepower',
+          'vehicle_color',
+          'subject_matter',
+          'transport_routes',
+          'distance',
+          'working_condition',
+          'visit_way',
+          'remark',
+          'reason',
+          'self_opinion',
+        ],
+        number: ['purpose_quantity', 'vehicle_price', 'buy_type', 'visit_result'],
+        time: ['visit_time', 'plan_purchase_time', 'plan_back_time'],
+      },
+      complete: (lead, before) => ({
+        ...lead,
+        finish_date: lead['visit_result'] === 20 ? (before?.['finish_date'] ?? now()) : null,
+      }),
+    },
+    {
+      name: 'presell_visitors_back',
+      key: 'back_id',
+      owner: 'object_id',
+      columns: {
+        text: [
+          'back_purpose',
+          'back_way',
+          'back_content',
+          'backer',
+          'checker',
+          'checker_id',
+          'img_urls',
+          'province',
+          'city',
+          'area',
+          'location_address',
+          'address',
+        ],
+        number: ['longitude', 'latitude'],
+        flag: ['is_continue_back'],
+        time: ['plan_back_time', 'real_back_time', 'next_back_time'],
+      },
+      clearedByAbsence: ['next_back_time'],
+      complete: (followUp, _, { user }) => completeFollowUp(followUp, user!),
+    },
+    {
+      name: 'customer_retain_vehicle_overview',
+      key: 'self_id',
+      owner: 'customer_id',
+      columns: {
+        text: ['vehicle_name'],
+        number: ['vehicle_count', 'vehicle_age', 'vehicle_purchase_year'],
+        flag: ['is_our_purchase', 'is_zel_vehicle'],
+      },
+      required: { vehicle_name: '车辆名称' },
+    },
+  ],
+};
+
+/** Saves what has changed of one customer, or tells to whom a short message went. */
+function save(call: Call): unknown {
+  const sent = readRecord(call.params.get('jsonData'));
+  return 'customers' in sent ? addVisits(sent, call) : saveDocument(customerDocument, sent, call);
+}
+
+export const customerDocumentEndpoints: Endpoint[] = [
+  { path: ApiEndpoints.Crm.SaveInterestedCustomer, answer: save },
+];

@@ -1,0 +1,135 @@
+import { Refusal, type Call } from './endpoint';
+import { malformed, recordsOf, type JsonRecord } from './json';
+import type { Row, Tables } from './tables';
+import { now, readTime } from './times';
+
+const flags = new Map([
+  ['true', true],
+  ['1', true],
+  ['false', false],
+  ['0', false],
+]);
+
+/** What is kept of a value, whether it came as a text or not; undefined where it is none of its kind. */
+const readers = {
+  text: (text: string) => text,
+  number: (text: string) => (text.trim() && Number.isFinite(Number(text)) ? Number(text) : undefined),
+  flag: (text: string) => flags.get(text),
+  day: (text: string) => readTime(text)?.slice(0, 10),
+  time: readTime,
+};
+type ColumnKind = keyof typeof readers;
+
+/** One table of a document, as those who send records for it know it. */
+export interface DocumentTable {
+  name: keyof Tables;
+  /** The column that names a record. */
+  key: string;
+  /** The column that holds the key of the document's own record. */
+  owner: string;
+  /**
+   * What may be sent. Senders give back whole records: whatever else is in them the server keeps itself, or its lists
+   * have joined it in, and it is passed over.
+   */
+  columns: Partial<Record<ColumnKind, readonly string[]>>;
+  /** Columns that can't be empty, with what the user calls them. */
+  required?: Record<string, string>;
+  /** Columns that senders leave out once they are empty. Any other column that isn't sent stays as it is. */
+  clearedByAbsence?: readonly string[];
+  /** Adds to a new or changed record what the server itself keeps there; may refuse the change. */
+  complete?(row: Row, before: Row | undefined, call: Call): Row;
+}
+
+export interface DocumentKind {
+  /** That of the document's own record comes first. */
+  tables: readonly [DocumentTable, ...DocumentTable[]];
+  /** Refuses whoever may not change a document that is there already. */
+  guard(document: Row, call: Call): void;
+}
+
+/**
+ * Saves what has changed of one document, all of it or nothing: each record says by its `opCode` what to do with it.
+ * Records have their keys before they are first sent, so one that arrives twice is still one. Gives the saved records.
+ */
+export function saveDocument({ tables, guard }: DocumentKind, sent: JsonRecord, call: Call) {
+  const stored = call.company.tables;
+  const [own] = tables;
+  const [record, ...others] = recordsOf(sent, own.name);
+  if (!record || others.length) throw new Refusal(malformed);
+  const documentId = keyOf(record, own);
+  const document = stored[own.name].find((row) => row[own.key] === documentId);
+  if (document) guard(document, call);
+  else if (record['opCode'] === 'NONE') throw new Refusal('资料不存在，请刷新后重试');
+
+  // Copies take the changes. They replace the stored tables once nothing has been refused.
+  const changed: Partial<Tables> = {};
+  const saved: Partial<Tables> = {};
+  for (const table of tables) {
+    const rows = (changed[table.name] = [...stored[table.name]]);
+    // A document is never deleted this way, and only its own record can be sent for its name alone.
+    const opCodes = ['CREATE', 'UPDATE', table === own ? 'NONE' : 'DELETE'];
+    saved[table.name] = recordsOf(sent, table.name)
+      .map((record) => {
+        if (!opCodes.includes(record['opCode'] as string)) throw new Refusal(malformed);
+        return applyRecord(record, table, documentId, rows, call);
+      })
+      .filter((row) => !!row);
+  }
+  Object.assign(stored, changed);
+  return saved;
+}
+
+function applyRecord(
+  record: JsonRecord,
+  table: DocumentTable,
+  documentId: string,
+  rows: Row[],
+  call: Call,
+): Row | undefined {
+  const id = keyOf(record, table);
+  const index = rows.findIndex((row) => row[table.key] === id);
+  const before = index < 0 ? undefined : rows[index];
+  if (before && before[table.owner] !== documentId) throw new Refusal('记录属于其他资料，无法保存');
+  if (record['opCode'] === 'NONE') return before;
+  if (record['opCode'] === 'DELETE') {
+    if (before) rows.splice(index, 1);
+    return undefined;
+  }
+
+  const row = { ...before, ...readColumns(record, table), [table.key]: id, [table.owner]: documentId };
+  for (const [column, title] of Object.entries(table.required ?? {})) {
+    if (!String(row[column] ?? '').trim()) throw new Refusal(`${title}不能为空`);
+  }
+  const after = {
+    ...(table.complete?.(row, before, call) ?? row),
+    create_time: before?.['create_time'] ?? now(),
+    modify_time: now(),
+  };
+  if (before) rows[index] = after;
+  else rows.unshift(after);
+  return after;
+}
+
+function keyOf(record: JsonRecord, { key }: DocumentTable): string {
+  const id = readValue('text', record[key] ?? '');
+  if (!id) throw new Refusal(malformed);
+  return String(id);
+}
+
+function readColumns(record: JsonRecord, { columns, clearedByAbsence = [] }: DocumentTable): Row {
+  const row: Row = Object.fromEntries(clearedByAbsence.map((column) => [column, null]));
+  for (const [kind, names] of Object.entries(columns) as [ColumnKind, readonly string[]][]) {
+    for (const name of names) {
+      if (record[name] !== undefined) row[name] = readValue(kind, record[name]);
+    }
+  }
+  return row;
+}
+
+function readValue(kind: ColumnKind, value: unknown): Row[string] {
+  if (value === null || (value === '' && kind !== 'text')) return null;
+  const read = typeof value === 'object' ? undefined : readers[kind](String(value));
+  if (read !== undefined) return read;
+  const names = { text: '文字', number: '数字', flag: '选项', day: '日期', time: '日期' };
+  throw new Refusal(`${names[kind]}格式错误：${JSON.stringify(value).slice(0, 40)}`);
+}

@@ -1,0 +1,34 @@
+import { Component, inject, input, output } from '@angular/core';
+import { FormRow } from './form-row';
+
+let count = 0;
+
+/** What a control looks like whose value is chosen, not typed: the value, and a tap opens the choice. */
+@Component({
+  selector: 'choice-button',
+  template: `
+    @if (isReadonly()) {
+      <span>{{ text() }}</span>
+    } @else {
+      <button
+        type="button"
+        [disabled]="isDisabled()"
+        [attr.aria-labelledby]="row && row.labelId + ' ' + valueId"
+        (click)="opened.emit()"
+      >
+        <span [id]="valueId" [class.placeholder]="!text()">{{ text() || placeholder() }}</span>
+      </button>
+    }
+  `,
+  styleUrl: './choice-button.scss',
+})
+export class ChoiceButton {
+  protected readonly row = inject(FormRow, { optional: true });
+  protected readonly valueId = `choice-${++count}`;
+
+  readonly text = input<string | null>();
+  readonly placeholder = input('');
+  readonly isDisabled = input(false);
+  readonly isReadonly = input(false);
+  readonly opened = output();
+}

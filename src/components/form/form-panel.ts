@@ -1,0 +1,69 @@
+import { Component, input, model, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import type { FormField } from '@app/domain/form/form-field';
+import { BaseOtherSelectComponent } from './base-other-select';
+import { ChoiceButton } from './choice-button';
+import { DateField } from './date-field';
+import { FormRow } from './form-row';
+import { RegionSelect } from './region-select';
+import { SelectField } from './select-field';
+import { SwitchField } from './switch-field';
+import { TextField } from './text-field';
+import { UnitSelect } from './unit-select';
+
+/**
+ * Draws the rows of a form over one record: `<form-panel [fields]="fields()" [(record)]="customer" />`. Each change gives
+ * a new record. Rules of the business stay with the form's owner, who computes the fields and hears which one was left.
+ */
+@Component({
+  selector: 'form-panel',
+  imports: [
+    BaseOtherSelectComponent,
+    ChoiceButton,
+    DateField,
+    FormRow,
+    IonIcon,
+    RegionSelect,
+    SelectField,
+    SwitchField,
+    TextField,
+    UnitSelect,
+  ],
+  templateUrl: './form-panel.html',
+  styleUrl: './form-panel.scss',
+})
+export class FormPanel<Record extends object> {
+  readonly fields = input.required<readonly FormField<Record>[]>();
+  readonly record = model.required<Record>();
+  /** To look at: no field is open. */
+  readonly isReadonly = input(false);
+
+  /** The user has finished a text, or chosen a date. */
+  readonly left = output<FormField<Record>>();
+  /** A row was tapped whose choice the owner offers. */
+  readonly picked = output<FormField<Record>>();
+  /** The button at a row's end was tapped. */
+  readonly acted = output<FormField<Record>>();
+
+  protected valueOf({ key }: FormField<Record>): never {
+    return this.record()[key] as never;
+  }
+
+  protected set({ key }: FormField<Record>, value: unknown): void {
+    this.record.update((record) => ({ ...record, [key]: value }));
+  }
+
+  protected placeOf(keys: readonly (keyof Record)[]): string {
+    return keys
+      .map((key) => this.record()[key] ?? '')
+      .join(' ')
+      .trim();
+  }
+
+  protected setPlace(keys: readonly (keyof Record)[], place: string | null | undefined): void {
+    const parts = (place ?? '').split(' ');
+    const own = parts.slice(parts.length - keys.length);
+    const changes = Object.fromEntries(keys.map((key, index) => [key, own[index] ?? '']));
+    this.record.update((record) => ({ ...record, ...changes }));
+  }
+}

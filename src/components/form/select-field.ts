@@ -1,0 +1,40 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { known, type Answer } from '@app/domain/server/answer';
+import { labelOf, type Option } from '@app/domain/select/options';
+import { pickOption } from '../picker/pick';
+import { ChoiceButton } from './choice-button';
+import { ValueControl } from './value-control';
+
+/** A form's field for one of several options, which may still be on their way. */
+@Component({
+  selector: 'select-field',
+  imports: [ChoiceButton],
+  template: `
+    <choice-button
+      [text]="text()"
+      [placeholder]="placeholder()"
+      [isDisabled]="isDisabled()"
+      [isReadonly]="isReadonly()"
+      (opened)="open()"
+    />
+  `,
+  styles: ':host { display: block; flex: 1; min-width: 0; }',
+})
+export class SelectField extends ValueControl<Option['value']> {
+  private readonly pages = inject(PageOpener);
+
+  readonly options = input.required<readonly Option[] | Answer<readonly Option[]>>();
+  readonly placeholder = input('点击选择');
+
+  private readonly offered = computed(() => {
+    const options = this.options();
+    return 'retry' in options ? options : known(options);
+  });
+  protected readonly text = computed(() => labelOf(this.offered().value() ?? [], this.value()));
+
+  protected async open(): Promise<void> {
+    const option = await pickOption(this.pages, this.offered(), this.value());
+    if (option) this.change(option.value);
+  }
+}

@@ -1,0 +1,81 @@
+import { Component, computed, input, output } from '@angular/core';
+import { unifyLineBreaks } from '@app/domain/text/line-breaks';
+import { ValueControl } from './value-control';
+
+/** A form's field for what is typed. Its value is the text as it stands. Disabled, it keeps the keyboard's place. */
+@Component({
+  selector: 'text-field',
+  template: `
+    @if (isReadonly()) {
+      <span>{{ text() }}</span>
+    } @else if (kind() === 'area') {
+      <textarea
+        rows="3"
+        [attr.maxlength]="maxLength()"
+        [placeholder]="placeholder()"
+        [readOnly]="isDisabled()"
+        [value]="text()"
+        (input)="change($any($event.target).value)"
+        (blur)="left.emit()"
+      ></textarea>
+    } @else {
+      <input
+        [type]="kind() === 'phone' ? 'tel' : isSecret() ? 'password' : 'text'"
+        [attr.inputmode]="kind() === 'number' ? 'decimal' : null"
+        autocapitalize="off"
+        [attr.autocomplete]="autocomplete()"
+        [attr.maxlength]="maxLength()"
+        [placeholder]="placeholder()"
+        [readOnly]="isDisabled()"
+        [value]="text()"
+        (input)="change($any($event.target).value)"
+        (blur)="left.emit()"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      flex: 1;
+      min-width: 0;
+      overflow-wrap: anywhere;
+      white-space: pre-line;
+    }
+
+    input,
+    textarea {
+      display: block;
+      width: 100%;
+      min-height: 44px;
+      margin: 0;
+      padding: 0;
+      border: 0;
+      background: none;
+      color: inherit;
+      font: inherit;
+      outline: 0;
+      resize: none;
+    }
+
+    textarea {
+      field-sizing: content;
+      min-height: 4.2em;
+      max-height: 12em;
+    }
+
+    ::placeholder {
+      color: var(--ion-color-medium);
+      opacity: 1;
+    }
+  `,
+})
+export class TextField extends ValueControl<string> {
+  readonly kind = input<'text' | 'number' | 'phone' | 'area'>('text');
+  readonly placeholder = input('点击录入');
+  readonly maxLength = input<number>();
+  readonly autocomplete = input('off');
+  readonly isSecret = input(false);
+  readonly left = output();
+
+  protected readonly text = computed(() => unifyLineBreaks(String(this.value() ?? '')));
+}

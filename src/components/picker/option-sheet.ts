@@ -1,0 +1,59 @@
+import { Component, computed, input, type OnInit } from '@angular/core';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import type { Answer } from '@app/domain/server/answer';
+import { isSameValue, type Option } from '@app/domain/select/options';
+import { AnswerView } from '../page/answer-view';
+import { PickRow } from './pick-row';
+import { PickerSheet } from './picker-sheet';
+
+/** One of some options, which may have long names. A tap takes it. Open it with `pickOption`. */
+@Component({
+  selector: 'option-sheet',
+  imports: [AnswerView, PickRow, PickerSheet],
+  template: `
+    <picker-sheet (done)="leave({ value: chosen() })">
+      <div role="radiogroup">
+        @for (option of options().value(); track $index) {
+          <button
+            pick-row
+            role="radio"
+            [attr.aria-checked]="option === chosen()"
+            (click)="leave({ value: option })"
+          >
+            {{ option.label }}
+          </button>
+        }
+      </div>
+      <answer-view [state]="options()" [isPart]="true" emptyText="暂无选项" />
+    </picker-sheet>
+  `,
+  styles: `
+    div {
+      overflow-y: auto;
+    }
+
+    [aria-checked='true'] {
+      color: var(--ion-color-primary);
+      font-weight: 600;
+    }
+
+    [aria-checked='true']::after {
+      content: '✓' / '';
+    }
+  `,
+})
+export class OptionSheet implements OnInit {
+  readonly leave = injectLeave<Option>();
+  readonly options = input.required<Answer<readonly Option[]>>();
+  readonly value = input<Option['value']>();
+
+  protected readonly chosen = computed(() =>
+    this.options()
+      .value()
+      ?.find((option) => isSameValue(option.value, this.value())),
+  );
+
+  ngOnInit(): void {
+    this.options().retry();
+  }
+}

@@ -1,0 +1,101 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FileOpener } from '@app/phone/file-opener';
+import { FileTransfer, type Upload } from '@app/phone/file-transfer';
+import { Files } from '@app/phone/files';
+import { Session } from '../session/session';
+import { Api } from './api';
+
+/** For tests: a phone with its download folder, and a server with one file. Both outlive a restart of the application. */
+export class TestPhone {
+  /** What lies in the download folder, by name. */
+  readonly disk = new Map<string, string>();
+  private folder = 'file:///Download';
+
+  /** What the server sends for its file; nothing when the line is cut. */
+  content?: string = '%PDF old';
+  /** When the file was changed; nothing when the server can't tell. */
+  time?: string = '1';
+  uploadReply = { status: 200, text: '{"data":{"fileName":"20260101120000000_a.jpg"}}' };
+  readonly login = signal('1001');
+  /** What happens while a file is on its way. */
+  meanwhile: () => void = () => undefined;
+
+  readonly requests: string[] = [];
+  readonly uploads: Upload[] = [];
+  /** What the user got to see. */
+  readonly opened: (string | undefined)[] = [];
+  readonly messages: unknown[] = [];
+
+  constructor() {
+    localStorage.clear();
+    this.start();
+  }
+
+  /** After an update of the application, its folder lies elsewhere. */
+  update(): void {
+    this.folder = 'file:///Elsewhere/Download';
+    this.start();
+  }
+
+  private start(): void {
+    const say = (message: unknown) => void this.messages.push(message);
+    const api = {
+      buildHeadersObj: async () => ({ userNo: this.login() }),
+      get: async () => ({ data: this.time }),
+      defaultCatchHandler: say,
+      showFailure: say,
+    };
+    const session = {
+      owner: this.login,
+      user: () => ({ userNo: this.login() }),
+      companyServer: () => ({ serverUrl: 'http://server' }),
+    };
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: Api, useValue: api },
+        { provide: Session, useValue: session },
+        { provide: Files, useValue: { openDownloadFolder: async () => this.openFolder() } },
+        { provide: FileTransfer, useValue: { download: this.download, upload: this.upload } },
+        {
+          provide: FileOpener,
+          useValue: { open: async (path: string) => void this.opened.push(this.read(path)) },
+        },
+      ],
+    });
+  }
+
+  private openFolder() {
+    return {
+      address: this.folder,
+      rename: async (from: string, to: string) => {
+        this.disk.set(to, this.disk.get(from)!);
+        this.disk.delete(from);
+      },
+      remove: async (file: string) => void this.disk.delete(file),
+      readStart: async (file: string, length: number) =>
+        this.disk.get(file)?.slice(0, length) ?? Promise.reject(new Error('No such file')),
+    };
+  }
+
+  private read(path: string): string | undefined {
+    const [folder, name] = [path.slice(0, path.lastIndexOf('/')), path.slice(path.lastIndexOf('/') + 1)];
+    return folder === this.folder ? this.disk.get(name) : undefined;
+  }
+
+  private readonly download = async (url: string, path: string): Promise<void> => {
+    this.requests.push(url);
+    const name = path.replace(`${this.folder}/`, '');
+    this.disk.set(name, 'half');
+    this.meanwhile();
+    if (this.content === undefined) throw new Error('cut off');
+    this.disk.set(name, this.content);
+  };
+
+  private readonly upload = async (upload: Upload) => {
+    this.uploads.push(upload);
+    this.meanwhile();
+    return this.uploadReply;
+  };
+}

@@ -1,0 +1,69 @@
+import type { Option } from '../select/options';
+import type { Answer } from '../server/answer';
+
+/** What every row of a form says about itself. */
+interface Row<Key> {
+  /** The member of the record that it shows and changes. */
+  key: Key;
+  label: string;
+  placeholder?: string;
+  isRequired?: boolean;
+  /** Shown, but not open to the user. */
+  isReadonly?: boolean;
+  /** A button at the row's end, such as the address book's beside a name. */
+  action?: { icon: string; label: string };
+}
+
+interface Typed<Key> extends Row<Key> {
+  kind: 'text' | 'number' | 'phone' | 'area';
+  maxLength?: number;
+}
+
+interface Selected<Key> extends Row<Key> {
+  kind: 'select';
+  options: readonly Option[] | Answer<readonly Option[]>;
+}
+
+interface Dated<Key> extends Row<Key> {
+  kind: 'date';
+  unit?: 'day' | 'month' | 'year';
+  min?: string;
+  max?: string;
+  isClearable?: boolean;
+}
+
+/** A place. With one key only its last part is kept, with three the province, the city and the county. */
+interface Located<Key> extends Row<Key> {
+  kind: 'region';
+  keys: readonly Key[];
+}
+
+interface Coded<Key> extends Row<Key> {
+  kind: 'tree';
+  typeNo: string;
+}
+
+interface Plain<Key> extends Row<Key> {
+  /** `picker`: the form's owner opens it, and writes what is chosen. */
+  kind: 'switch' | 'department' | 'picker';
+}
+
+/** One row of a form, as data. What follows from a change, and what is open when, are rules of the form's owner. */
+export type FormField<Record extends object> =
+  | Typed<keyof Record & string>
+  | Selected<keyof Record & string>
+  | Dated<keyof Record & string>
+  | Located<keyof Record & string>
+  | Coded<keyof Record & string>
+  | Plain<keyof Record & string>;
+
+/** The labels of the required fields that hold nothing, in their order. */
+export function missingFields<Record extends object>(
+  fields: readonly FormField<Record>[],
+  record: Partial<Record>,
+): string[] {
+  const isEmpty = (key: keyof Record) => [undefined, null, ''].includes(record[key] as undefined);
+  return fields
+    .filter((field) => field.isRequired && ('keys' in field ? field.keys : [field.key]).some(isEmpty))
+    .map((field) => field.label);
+}

@@ -1,0 +1,15 @@
+/** One choice of a form's field. */
+export interface Option {
+  label: string;
+  value: string | number | boolean | null;
+}
+
+/** Servers send a code as a number here and as a text there. */
+export function isSameValue(a: unknown, b: unknown): boolean {
+  return String(a ?? '') === String(b ?? '');
+}
+
+/** How a value reads; one that is not offered stands for itself. */
+export function labelOf(options: readonly Option[], value: unknown): string {
+  return options.find((option) => isSameValue(option.value, value))?.label ?? String(value ?? '');
+}
