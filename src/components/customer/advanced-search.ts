@@ -1,28 +1,30 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { PageHeader } from '../page/page-header';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Session } from '@app/core/session/session';
 import { chooseMaintainer } from '@app/domain/customer/maintainer';
 import { buildSelectColumns } from '@app/domain/select/select-columns';
-import { dayOf } from '@app/domain/time/days';
+import type { Condition } from '@app/domain/server/conditions';
 import { dateRange, withTimes, type DatePreset, type DateRange } from '@app/domain/time/date-range';
-import { ItemSelectorComponent } from '../form/item-selector';
+import { dayOf } from '@app/domain/time/days';
+import { ChoiceButton } from '../form/choice-button';
 import { DateField } from '../form/date-field';
-import { pickTimeRange } from './pick';
-import { pickMaintainer } from '../staff/pick';
+import { FormRow } from '../form/form-row';
+import { ItemSelectorComponent } from '../form/item-selector';
 import { UnitSelect } from '../form/unit-select';
+import { PageHeader } from '../page/page-header';
+import { pickMaintainer } from '../staff/pick';
+import { pickTimeRange } from './pick';
 
 /** Which chip is chosen in each row of dates. */
 export type DateChoices = Partial<Record<'createTime' | 'realBackDate' | 'signDate', string[]>>;
 
 /** What "查询" gives. */
 export interface AdvancedSearch {
-  data: Record<string, unknown>;
+  data: Condition;
   dateType: DateChoices;
 }
 
@@ -54,18 +56,26 @@ const rows: {
   },
 ];
 
+/** The conditions for a row's first and last day. */
+interface DateColumns {
+  choice: keyof DateChoices;
+  from: string;
+  to: string;
+}
+
 /** Searches the own customers by dates, maintainer and department. */
 @Component({
   selector: 'advanced-search',
   imports: [
-    PageHeader,
+    ChoiceButton,
     DateField,
-    FormsModule,
+    FormRow,
     IonButton,
     IonContent,
     IonFooter,
     IonToolbar,
     ItemSelectorComponent,
+    PageHeader,
     UnitSelect,
   ],
   templateUrl: './advanced-search.html',
@@ -76,7 +86,7 @@ export class AdvancedSearchComponent {
   private readonly session = inject(Session);
   readonly leave = injectLeave<AdvancedSearch>();
 
-  readonly value = input.required<Record<string, unknown>>();
+  readonly value = input.required<Condition>();
   readonly dateTime = input<DateChoices>({});
   readonly skipLevel = input(false);
 
@@ -86,20 +96,31 @@ export class AdvancedSearchComponent {
 
   protected readonly rows = rows.map((row) => ({
     ...row,
+    from: `${row.column}__gte`,
+    to: `${row.column}__lte`,
     columns: buildSelectColumns(row.presets.map((label) => ({ label, value: label }))),
   }));
 
-  protected async setDateRange(column: string, [preset]: string[]): Promise<void> {
-    const [from, to] = [`${column}__gte`, `${column}__lte`];
-    let range: DateRange | undefined;
-    if (preset === custom) {
-      const dayOfCondition = (key: string) => dayOf(String(this.search()[key] ?? ''));
-      const dataTime = [dayOfCondition(from), dayOfCondition(to)] as const;
-      range = await pickTimeRange(this.pages, { dataTime });
-    } else {
-      range = dateRange(preset as DatePreset);
-    }
+  protected async choose(
+    { choice, from, to }: DateColumns,
+    presets?: readonly string[] | null,
+  ): Promise<void> {
+    this.chips.update((chosen) => ({ ...chosen, [choice]: presets }));
+    const [preset] = (presets ?? []) as (DatePreset | typeof custom)[];
+    const range = preset === custom ? await this.pickRange(from, to) : dateRange(preset);
     if (range) this.change({ [from]: range[0], [to]: range[1] });
+  }
+
+  private pickRange(from: string, to: string): Promise<DateRange | undefined> {
+    return pickTimeRange(this.pages, { dataTime: [this.dayOf(from), this.dayOf(to)] });
+  }
+
+  protected dayOf(column: string): string {
+    return dayOf(String(this.search()[column] ?? ''));
+  }
+
+  protected setDay(column: string, day: unknown): void {
+    this.change({ [column]: day });
   }
 
   protected async selectSeller(): Promise<void> {
@@ -113,16 +134,18 @@ export class AdvancedSearchComponent {
     });
   }
 
-  protected setUnit(stationAndUnitId: string): void {
-    this.change({ stationAndUnitId, unitId: stationAndUnitId.split(' ')[1] });
+  protected setUnit(unit: string | null | undefined): void {
+    this.change({ stationAndUnitId: unit, unitId: unit?.split(' ')[1] });
   }
 
-  protected maintainerName(): unknown {
+  protected readonly unit = computed(() => String(this.search()['stationAndUnitId'] || ' '));
+
+  protected maintainerName(): string {
     const { isAll, maintainer_name__like } = this.search();
-    return isAll === true ? '全部' : maintainer_name__like || '自己';
+    return isAll === true ? '全部' : String(maintainer_name__like || '自己');
   }
 
-  private change(conditions: Record<string, unknown>): void {
+  private change(conditions: Condition): void {
     this.search.update((search) => ({ ...search, ...conditions }));
   }
 

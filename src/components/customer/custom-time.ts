@@ -1,21 +1,24 @@
 import { Component, input, linkedSignal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonItem } from '@ionic/angular/ion-item';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import type { DateRange } from '@app/domain/time/date-range';
-import { PickerFrame } from '../picker/picker-frame';
 import { DateField } from '../form/date-field';
+import { FormRow } from '../form/form-row';
+import { PickerFrame } from '../picker/picker-frame';
 
 /** Two days of the user's own choice, either of which may stay open. */
 @Component({
   selector: 'custom-time',
-  imports: [DateField, FormsModule, IonButton, IonItem, PickerFrame],
+  imports: [DateField, FormRow, IonButton, PickerFrame],
   template: `
     <picker-frame title="自定义日期">
       <ion-button slot="end" strong (click)="leave({ value: [from(), to()] })">确定</ion-button>
-      <ion-item>起始日期<date-field slot="end" [(ngModel)]="from" /></ion-item>
-      <ion-item>结束日期<date-field slot="end" placeholder="YYYY-MM-DD >" [(ngModel)]="to" /></ion-item>
+      <form-row label="起始日期"
+        ><date-field [value]="from()" (valueChange)="from.set($event ?? '')"
+      /></form-row>
+      <form-row label="结束日期">
+        <date-field placeholder="YYYY-MM-DD >" [value]="to()" (valueChange)="to.set($event ?? '')" />
+      </form-row>
     </picker-frame>
   `,
 })

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, output } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
@@ -10,16 +11,24 @@ const shownResults = ['战败', '潜在', '成交', '疑似战败'];
 /** A customer in three lines. Its call button dials and opens the form for the follow-up. */
 @Component({
   selector: 'customer-card',
-  imports: [CallButton, CustomerMarks, CustomerTags],
+  imports: [CallButton, CustomerMarks, CustomerTags, NgTemplateOutlet],
   template: `
-    <button type="button" (click)="onVoted.emit(customer())">
+    <ng-template #lines>
       <span class="name">
         {{ customer().object_name }}
         <customer-marks [level]="level()" [marks]="marks()" />
       </span>
       <span class="maintainer">维系人：{{ customer().maintainer_name }}</span>
       <customer-tags [customer]="customer()" />
-    </button>
+    </ng-template>
+
+    @if (isHeader()) {
+      <div class="facts"><ng-container [ngTemplateOutlet]="lines" /></div>
+    } @else {
+      <button type="button" class="facts" (click)="onVoted.emit(customer())">
+        <ng-container [ngTemplateOutlet]="lines" />
+      </button>
+    }
     <call-button
       [mobile]="customer().mobile"
       [name]="customer().object_name"
@@ -32,6 +41,8 @@ export class CustomerCardComponent {
   private readonly pages = inject(PageOpener);
 
   readonly customer = input<Partial<CustomerListRow>>({});
+  /** Above the customer's own record there is nothing to open. */
+  readonly isHeader = input(false);
   /** A tap beside the call button. */
   readonly onVoted = output<Partial<CustomerListRow>>();
 

@@ -1,30 +1,37 @@
-import { Component, computed, inject, input } from '@angular/core';
-import { FormsModule } from '@angular/forms';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonInput } from '@ionic/angular/ion-input';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Session } from '@app/core/session/session';
 import type { CrmConstants } from '@app/domain/customer/code-lists';
-import type { Condition } from '@app/domain/server/conditions';
 import type { PickerColumn } from '@app/domain/select/select-columns';
+import type { Condition } from '@app/domain/server/conditions';
 import { dateRange, type DatePreset } from '@app/domain/time/date-range';
 import { BaseOtherSelectComponent } from '../form/base-other-select';
-import { FilterPopover } from '../page/filter-popover';
-import { ItemSelectorComponent } from '../form/item-selector';
 import { DateField } from '../form/date-field';
+import { FormRow } from '../form/form-row';
+import { ItemSelectorComponent } from '../form/item-selector';
 import { RegionSelect } from '../form/region-select';
+import { TextField } from '../form/text-field';
 import { UnitSelect } from '../form/unit-select';
+import { FilterPopover } from '../page/filter-popover';
 
 /** The conditions that it edits; others in the same record are left alone. */
-interface CustomerFilter {
-  object_property?: string[];
-  profession?: string;
-  location?: string;
-  user_name?: string;
-  stationAndUnitId?: string;
+interface CustomerFilter extends Condition {
+  object_property?: readonly string[] | null;
+  profession?: string | null;
+  location?: string | null;
+  user_name?: string | null;
+  stationAndUnitId?: string | null;
   unitId?: string;
-  [condition: string]: unknown;
+  /** First and last days. */
+  [day: `${string}__${'gte' | 'lte'}`]: string | null | undefined;
 }
+
+const dates = [
+  { title: '最近跟进日期', from: 'real_back_date__gte', to: 'real_back_date__lte' },
+  { title: '最近购车日期', from: 'sign_date__gte', to: 'sign_date__lte' },
+] as const;
+
+type DateRow = (typeof dates)[number];
 
 /** Narrows a list of customers down. Open it with `openFilter`. */
 @Component({
@@ -33,11 +40,10 @@ interface CustomerFilter {
     BaseOtherSelectComponent,
     DateField,
     FilterPopover,
-    FormsModule,
-    IonButton,
-    IonInput,
+    FormRow,
     ItemSelectorComponent,
     RegionSelect,
+    TextField,
     UnitSelect,
   ],
   templateUrl: './customer-filter.html',
@@ -52,31 +58,33 @@ export class CustomerFilterComponent {
   /** Customers of the public pool have no maintainer to ask for. */
   readonly isPublicCustomer = input(false);
 
+  protected readonly conditions = linkedSignal(() => this.value());
+
   protected readonly standings = computed((): PickerColumn[] => {
     const standings = this.conditionConfig()['object_property'] ?? [];
     return [{ options: standings.map(({ code, meaning }) => ({ text: meaning, value: code })) }];
   });
-  protected readonly dates = [
-    { title: '最近跟进日期', field: 'real_back_date' },
-    { title: '最近购车日期', field: 'sign_date' },
-  ];
+  protected readonly dates = dates;
   protected readonly presets: DatePreset[] = ['今天', '本周', '本月'];
 
-  protected setDateRange(field: string, preset: DatePreset): void {
-    const [from, to] = dateRange(preset);
-    Object.assign(this.value(), { [`${field}__gte`]: from, [`${field}__lte`]: to });
+  protected ownName(): string | undefined {
+    return this.session.user()?.extend.userName;
   }
 
-  protected setUserName(isSelf: boolean): void {
-    if (isSelf) this.value().user_name = this.session.user()?.extend.userName;
-    else delete this.value().user_name;
+  protected change(conditions: CustomerFilter): void {
+    this.conditions.update((before) => ({ ...before, ...conditions }));
   }
 
-  protected setUnit(stationAndUnitId: string): void {
-    Object.assign(this.value(), { stationAndUnitId, unitId: stationAndUnitId.split(' ')[1] });
+  protected setDay(column: DateRow['from' | 'to'], day: string | null | undefined): void {
+    this.change({ [column]: day });
   }
 
-  protected clear(): void {
-    for (const condition of Object.keys(this.value())) delete this.value()[condition];
+  protected setDays({ from, to }: DateRow, preset: DatePreset): void {
+    const [first, last] = dateRange(preset);
+    this.change({ [from]: first, [to]: last });
+  }
+
+  protected setUnit(unit: string | null | undefined): void {
+    this.change({ stationAndUnitId: unit, unitId: unit?.split(' ')[1] });
   }
 }

@@ -24,6 +24,8 @@ export class CustomerFollowItemComponent {
   readonly onTel = output<VisitSummaryRow>();
 
   protected readonly type = computed(() => Number(this.customerType()));
+  /** Checks have rows of their own. */
+  protected readonly isKnown = computed(() => this.type() >= 1 && this.type() <= 6);
 
   protected readonly isDeal = computed(() => this.customer().intent_level === '成交');
   protected readonly marks = computed(() => {

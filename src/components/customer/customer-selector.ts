@@ -5,6 +5,7 @@ import { ListLoader } from '@app/core/lists/list-loader';
 import type { ListPage } from '@app/core/lists/list-page';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import type { ClueCustomerRow } from '@app/domain/customer/customer-list-row';
+import { levelText } from '@app/domain/customer/intent-level';
 import type { Condition } from '@app/domain/server/conditions';
 import { LongList } from '../page/long-list';
 import { PickRow } from '../picker/pick-row';
@@ -29,6 +30,8 @@ export class CustomerSelectorComponent {
   readonly isCustomer = input(false);
   /** Called after "添加新客户" has closed the picker without a value. */
   readonly callback = input<() => void>();
+
+  protected readonly levelText = levelText;
 
   /** Leads begin with those that the server proposes. */
   private queryDefault = true;

@@ -21,7 +21,7 @@ import { ValueControl } from './value-control';
   styleUrl: './item-selector.scss',
   host: { role: 'group' },
 })
-export class ItemSelectorComponent extends ValueControl<unknown[]> {
+export class ItemSelectorComponent extends ValueControl<readonly string[]> {
   /** Only the first column counts. */
   readonly multiPickerColumns = input<readonly PickerColumn[]>([]);
   /** One choice only. A tap replaces it, none takes it away. */

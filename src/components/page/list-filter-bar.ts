@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, signal, type Signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { caretDown } from 'ionicons/icons';
 import { BackKey } from '@app/core/navigation/back-key';
@@ -30,6 +30,8 @@ export interface ListFilterButton {
   /** Stands between the parts of a select's or a date's value. */
   join?: string;
   displayFormat?: string;
+  /** What a plain button opens narrows the list down. */
+  isChosen?: boolean;
 }
 
 type Value = string | number | null;
@@ -63,13 +65,8 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
   readonly selectChange = output<{ target: Button; value: string[] }>();
 
   /** Read once; later buttons change labels and options only. */
-  private readonly values = linkedSignal<readonly Button[], Value[]>({
-    source: this.buttons,
-    computation: (buttons, before) =>
-      buttons.map((button, index) =>
-        index in (before?.value ?? []) ? before!.value[index] : startValue(button),
-      ),
-  });
+  private readonly starts = readOnce(this.buttons, startValue);
+  private readonly values = readOnce(this.starts, (value) => value);
   protected readonly opened = signal<number | undefined>(undefined);
 
   constructor() {
@@ -80,7 +77,11 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
   }
 
   protected readonly shown = computed(() =>
-    this.buttons().map((button, index) => ({ button, text: textOf(button, this.values()[index]) })),
+    this.buttons().map((button, index) => {
+      const value = this.values()[index];
+      const isAsked = value !== this.starts()[index] && !!partsOf(button, value).join('');
+      return { button, text: textOf(button, value), isChosen: button.isChosen ?? isAsked };
+    }),
   );
   protected readonly menu = computed(() => {
     const index = this.opened();
@@ -100,11 +101,10 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
     if (button.type === 'menu') {
       this.opened.update((opened) => (opened === index ? undefined : index));
     } else if (button.type === 'select') {
-      const join = separatorOf(button);
       const columns = buildSelectColumns(button.options ?? []);
-      const values = String(this.values()[index] ?? '').split(join);
+      const values = partsOf(button, this.values()[index]);
       const chosen = await pickColumns(this.pages, { columns: known(columns), values });
-      if (chosen) this.report(index, chosen.join(join));
+      if (chosen) this.report(index, chosen.join(separatorOf(button)));
     } else if (button.type === 'date') {
       const unit = button.displayFormat?.includes('D') === false ? 'month' : 'day';
       const day = await pickDate(this.pages, { value: String(this.values()[index]), unit });
@@ -117,7 +117,7 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
   private report(index: number, value: string): void {
     this.setValue(index, value);
     const target = this.buttons()[index];
-    this.selectChange.emit({ target, value: value.split(separatorOf(target)) });
+    this.selectChange.emit({ target, value: partsOf(target, value) });
   }
 
   protected choose(index: number, { value }: ListFilterOption): void {
@@ -131,6 +131,19 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
 
 function separatorOf(button: ListFilterButton): string {
   return button.join ?? '-';
+}
+
+function partsOf(button: ListFilterButton, value: Value): string[] {
+  return String(value ?? '').split(separatorOf(button));
+}
+
+/** What stands at a place already stays, whatever the source holds there later. */
+function readOnce<Item, Result>(source: Signal<readonly Item[]>, read: (item: Item) => Result) {
+  return linkedSignal<readonly Item[], Result[]>({
+    source,
+    computation: (items, before) =>
+      items.map((item, index) => (index in (before?.value ?? []) ? before!.value[index] : read(item))),
+  });
 }
 
 function startValue(button: ListFilterButton): Value {
@@ -151,9 +164,8 @@ function textOf(button: ListFilterButton, value: Value): string | undefined {
     case 'menu':
       return button.options?.find((option) => option.value === value)?.label ?? button.title;
     case 'select': {
-      const join = separatorOf(button);
-      const texts = textsOf(buildSelectColumns(button.options ?? []), String(value ?? '').split(join));
-      return texts.join(join).trim() || button.title;
+      const texts = textsOf(buildSelectColumns(button.options ?? []), partsOf(button, value));
+      return texts.join(separatorOf(button)).trim() || button.title;
     }
     case 'date':
       return formatDate(value, button.displayFormat ?? 'YYYY-MM-DD');

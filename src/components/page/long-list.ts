@@ -1,11 +1,8 @@
-import { NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
-  Component,
   DestroyRef,
   Directive,
   effect,
-  ElementRef,
   inject,
   Injector,
   input,
@@ -15,42 +12,18 @@ import {
   ViewContainerRef,
   type ComponentRef,
 } from '@angular/core';
+import { RowChunk, type RowContext } from './row-chunk';
 import { findScrollBox } from './scroll-box';
-
-interface RowContext<Row> {
-  $implicit: Row;
-}
 
 const chunkSize = 10;
 
-/** Some rows of a long list, drawn while they are near the visible part; otherwise only their height remains. */
-@Component({
-  selector: 'row-chunk',
-  imports: [NgTemplateOutlet],
-  template: `
-    @if (isNear()) {
-      @for (row of rows(); track $index) {
-        <ng-container [ngTemplateOutlet]="template()" [ngTemplateOutletContext]="{ $implicit: row }" />
-      }
-    }
-  `,
-  styles: ':host { display: block; }',
-  host: { '[style.height.px]': 'isNear() ? null : height()' },
-})
-export class RowChunk<Row> {
-  readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  readonly rows = input.required<readonly Row[]>();
-  readonly template = input.required<TemplateRef<RowContext<Row>>>();
-
-  readonly isNear = signal(false);
-  /** As it was when its rows were last drawn; before that, what they will probably take. */
-  readonly height = signal(0);
-}
-
 /**
  * Repeats an element for each row, as `@for` does, for lists that may grow to thousands:
- * `<button *longList="let row of customers.list()">`. Far rows are taken out of the page until they are scrolled to. Each
- * row is one element; the same row is the same value. Whatever changes above it, the row in view stays under the thumb.
+ * `<button *longList="let row of customers.list()">`. Far rows are taken out of the page until they are scrolled to.
+ *
+ * The rows in view stay under the thumb, whatever is sorted in above, below or between them. For this, the same row is the
+ * same value and one element; titles stand as texts between the records. Where a page itself narrows the rows down,
+ * `for: filter()` tells what they answer: another answer is looked at from its beginning.
  */
 @Directive({ selector: '[longList][longListOf]' })
 export class LongList<Row> {
@@ -60,17 +33,27 @@ export class LongList<Row> {
   private readonly chunks: ComponentRef<RowChunk<Row>>[] = [];
 
   readonly longListOf = input.required<readonly Row[]>();
+  readonly longListFor = input<unknown>();
 
   private box?: HTMLElement;
   private nearness?: IntersectionObserver;
   private heights?: ResizeObserver;
-  /** The topmost row in view, and how far below the upper edge it begins. */
-  private held?: { row: Row; distance: number };
+
+  private question: unknown;
+  private shown: readonly Row[] = [];
+  /** The records in view, and how far below the list's beginning each of them begins. */
+  private inView: { row: Row; offset: number }[] = [];
+  /** Grows when somebody has scrolled while rows wait to be shown. */
+  private readonly looks = signal(0);
 
   constructor() {
     effect(() => {
-      const rows = this.longListOf();
-      untracked(() => this.draw(rows));
+      const [rows, question] = [this.longListOf(), this.longListFor()];
+      this.looks();
+      untracked(() => {
+        if (question !== this.question) this.beginAnew(question);
+        this.draw(this.withoutIntruders(rows));
+      });
     });
     const destroyRef = inject(DestroyRef);
     afterNextRender(async () => {
@@ -78,7 +61,7 @@ export class LongList<Row> {
       if (!destroyRef.destroyed) this.watch(box);
     });
     destroyRef.onDestroy(() => {
-      this.box?.removeEventListener('scroll', this.hold);
+      this.box?.removeEventListener('scroll', this.look);
       this.nearness?.disconnect();
       this.heights?.disconnect();
     });
@@ -91,10 +74,10 @@ export class LongList<Row> {
       rootMargin: '1000px 0px',
     });
     // Far rows take a height that is only guessed: what they really take must not move the others.
-    this.heights = new ResizeObserver(() => this.restore());
+    this.heights = new ResizeObserver(() => this.holdView());
     // Not every browser keeps the place by itself, and none knows that rows were exchanged.
     box.style.overflowAnchor = 'none';
-    box.addEventListener('scroll', this.hold, { passive: true });
+    box.addEventListener('scroll', this.look, { passive: true });
     for (const { instance } of this.chunks) this.observe(instance);
   }
 
@@ -104,8 +87,11 @@ export class LongList<Row> {
   }
 
   private judge(entries: readonly IntersectionObserverEntry[]): void {
+    const chunks = new Map<Element, RowChunk<Row>>(
+      this.chunks.map(({ instance }) => [instance.element, instance]),
+    );
     for (const { target, isIntersecting, boundingClientRect } of entries) {
-      const chunk = this.chunks.find(({ instance }) => instance.element === target)?.instance;
+      const chunk = chunks.get(target);
       // Beneath another page nothing has a size, and everything must stay where it is.
       if (!chunk || !boundingClientRect.width) continue;
       if (!isIntersecting && chunk.isNear()) chunk.height.set(boundingClientRect.height);
@@ -113,64 +99,99 @@ export class LongList<Row> {
     }
   }
 
-  private readonly hold = (): void => {
-    this.held = undefined;
-    if (!this.box?.scrollTop) return;
-    const top = this.box.getBoundingClientRect().top;
-    for (const { instance: chunk } of this.chunks) {
-      if (!chunk.isNear() || chunk.element.getBoundingClientRect().bottom <= top) continue;
-      const elements = [...chunk.element.children];
-      const index = elements.findIndex((element) => element.getBoundingClientRect().bottom > top);
-      if (index < 0) continue;
-      const distance = elements[index].getBoundingClientRect().top - top;
-      this.held = { row: chunk.rows()[index], distance };
-      return;
-    }
+  private readonly look = (): void => {
+    // Rows may have been drawn since the last look.
+    this.holdView();
+    const box = this.box!;
+    const edges = box.getBoundingClientRect();
+    const isSeen = ({ top, bottom }: DOMRect) => bottom > edges.top && top < edges.bottom;
+    this.inView = this.chunks
+      .filter(({ instance }) => instance.isNear() && isSeen(instance.element.getBoundingClientRect()))
+      .flatMap(({ instance: { element, rows } }) =>
+        [...element.children].map((child, index) => ({ child, row: rows()[index] })),
+      )
+      // A title may stand in the next answer too.
+      .filter(({ child, row }) => typeof row === 'object' && isSeen(child.getBoundingClientRect()))
+      .map(({ child, row }) => ({ row, offset: this.offsetOf(child) }));
+    if (this.shown.length === this.longListOf().length) return;
+    // On less than two screens they might never come to stand out of sight.
+    if (box.scrollHeight < 2 * box.clientHeight) this.inView.splice(1);
+    this.looks.update((looks) => looks + 1);
   };
 
-  private restore(): void {
-    const { box, held } = this;
-    if (!box?.scrollTop || !held) return;
-    const index = this.longListOf().indexOf(held.row);
-    const element = this.chunks[Math.floor(index / chunkSize)]?.instance.element.children[index % chunkSize];
-    if (!element?.clientHeight) return;
-    const moved = element.getBoundingClientRect().top - box.getBoundingClientRect().top - held.distance;
-    if (Math.abs(moved) >= 1) box.scrollTop += moved;
+  private offsetOf(row: Element): number {
+    return row.getBoundingClientRect().top - this.chunks[0].instance.element.getBoundingClientRect().top;
+  }
+
+  private beginAnew(question: unknown): void {
+    this.question = question;
+    this.inView = [];
+    if (this.box) this.box.scrollTop = 0;
+  }
+
+  /** What belongs between the rows in view waits until its place is out of sight: nothing slips in under the thumb. */
+  private withoutIntruders(rows: readonly Row[]): readonly Row[] {
+    const places = this.inView.map(({ row }) => rows.indexOf(row));
+    if (!places.length || places.includes(-1)) return rows;
+    const [first, last, known] = [places[0], places[places.length - 1], new Set(this.shown)];
+    return rows.filter((row, place) => place < first || place > last || known.has(row));
   }
 
   private draw(rows: readonly Row[]): void {
+    this.shown = rows;
     const count = Math.ceil(rows.length / chunkSize);
     for (const chunk of this.chunks.splice(count)) chunk.destroy();
     for (let index = 0; index < count; index++) {
       const own = rows.slice(index * chunkSize, (index + 1) * chunkSize);
-      const chunk = (this.chunks[index] ??= this.addChunk(own.length));
+      const chunk = (this.chunks[index] ??= this.addChunk());
       const before = chunk.instance.rows();
       if (own.length !== before.length || own.some((row, place) => row !== before[place])) {
         chunk.setInput('rows', own);
       }
     }
-    const held = this.held ? rows.indexOf(this.held.row) : -1;
-    if (held < 0) return;
-    this.chunks[Math.floor(held / chunkSize)].instance.isNear.set(true);
-    afterNextRender(() => this.restore(), { injector: this.injector });
+    this.guessHeights();
+    for (const { row } of this.inView) this.find(row).chunk?.isNear.set(true);
+    const settle = () => {
+      this.guessHeights();
+      this.holdView();
+    };
+    afterNextRender(settle, { injector: this.injector });
   }
 
-  private addChunk(count: number): ComponentRef<RowChunk<Row>> {
+  private addChunk(): ComponentRef<RowChunk<Row>> {
     const chunk = this.place.createComponent<RowChunk<Row>>(RowChunk);
     // The first rows fill the screen; the next ones come when the browser has drawn these.
-    if (!this.chunks.length) chunk.instance.isNear.set(true);
-    else chunk.instance.height.set(count * this.usualHeight());
+    chunk.instance.isNear.set(!this.chunks.length);
     chunk.setInput('template', this.template);
     chunk.setInput('rows', []);
     this.observe(chunk.instance);
     return chunk;
   }
 
-  /** Of one row, as the first ones are. */
-  private usualHeight(): number {
-    const [first] = this.chunks;
-    const height = first.instance.isNear() ? first.instance.element.clientHeight : first.instance.height();
-    return height / (first.instance.rows().length || 1) || 64;
+  /** Rows that were never drawn probably take what the first ones take. */
+  private guessHeights(): void {
+    const first = this.chunks.at(0)?.instance;
+    const height = first?.isNear() ? first.element.clientHeight : first?.height();
+    for (const { instance: chunk } of this.chunks) {
+      if (height && !chunk.height()) chunk.height.set((height / first!.rows().length) * chunk.rows().length);
+    }
+  }
+
+  /** Scrolls by as much as the rows in view have moved within the list. */
+  private holdView(): void {
+    if (!this.box?.clientHeight) return;
+    const held = this.inView.find(({ row }) => this.find(row).element);
+    if (!held) return;
+    const moved = this.offsetOf(this.find(held.row).element!) - held.offset;
+    if (Math.abs(moved) < 1) return;
+    this.box.scrollTop += moved;
+    for (const seen of this.inView) seen.offset += moved;
+  }
+
+  private find(row: Row): { chunk?: RowChunk<Row>; element?: Element } {
+    const place = this.shown.indexOf(row);
+    const chunk = this.chunks[Math.floor(place / chunkSize)]?.instance;
+    return { chunk, element: chunk?.element.children[place % chunkSize] };
   }
 
   static ngTemplateContextGuard<Row>(_: LongList<Row>, context: unknown): context is RowContext<Row> {

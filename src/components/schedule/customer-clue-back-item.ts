@@ -16,7 +16,9 @@ import { levelText } from '@app/domain/customer/intent-level';
       <span class="status" [class.done]="isDone()">{{ isDone() ? '已跟进' : '待跟进' }}</span>
       <span class="name">{{ entry().object_name }}</span>
       <span [class]="'level level-' + entry().back_intent_level">{{ level() }}</span>
-      <span class="plan"><b>跟进</b> {{ day() }} {{ backer() }}</span>
+      <span class="plan"
+        ><b>跟进</b> <time>{{ day() }}</time> {{ backer() }}</span
+      >
       <span class="level">{{ entry().back_visitor_level }}</span>
     </button>
   `,

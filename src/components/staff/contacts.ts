@@ -2,7 +2,7 @@ import { Component, computed, inject, signal, type OnInit } from '@angular/core'
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { LoadingIndicator } from '@app/core/ui/loading-indicator';
-import { groupByLetter } from '@app/domain/staff/staff-contact';
+import { withLetters } from '@app/domain/staff/staff-contact';
 import { ChineseReadings, liesInChain } from '@app/domain/text/readings';
 import { AddressBook } from '@app/phone/address-book';
 import { AutoAvatarComponent } from './auto-avatar';
@@ -31,14 +31,14 @@ export class ContactsComponent implements OnInit {
   private readonly loading = inject(LoadingIndicator);
   readonly leave = injectLeave<{ displayName: string; phoneNumber?: string }>();
 
-  protected readonly entries = signal<readonly Entry[]>([]);
+  /** Nobody is known before the address book has answered. */
+  protected readonly entries = signal<readonly Entry[] | undefined>(undefined);
   protected readonly searchText = signal('');
-  /** Letters and people in one list. */
   protected readonly rows = computed(() =>
-    groupByLetter(
-      this.entries().filter((entry) => isFound(entry, this.searchText())),
+    withLetters(
+      (this.entries() ?? []).filter((entry) => isFound(entry, this.searchText())),
       (entry) => entry.readings[0][0],
-    ).flatMap(({ key, list }) => [{ key }, ...list.map((entry) => ({ entry }))]),
+    ),
   );
 
   async ngOnInit(): Promise<void> {
@@ -61,6 +61,7 @@ export class ContactsComponent implements OnInit {
       this.entries.set(entries.filter(({ numbers, readings }) => numbers.length && readings.length));
     } catch {
       // Without an address book, nobody is listed.
+      this.entries.set([]);
     } finally {
       done();
     }

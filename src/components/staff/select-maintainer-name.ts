@@ -35,7 +35,8 @@ export class SelectMaintainerNameComponent {
   protected readonly units = computed(() => {
     const units = new Map<string, MaintainerUser[]>();
     for (const user of this.users.list()) {
-      units.set(user.unit_name, [...(units.get(user.unit_name) ?? []), user]);
+      const unit = user.unit_name || '其他';
+      units.set(unit, [...(units.get(unit) ?? []), user]);
     }
     return [...units].map(([name, members]) => ({ name, members }));
   });

@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import type { PickerColumn } from '@app/domain/select/select-columns';
 import { ItemSelectorComponent } from '../form/item-selector';
+import { EmptyListView } from '../page/empty-list-view';
 import { PickerFrame } from '../picker/picker-frame';
 
 type ColourRecord = Readonly<Record<string, unknown>>;
@@ -11,7 +12,7 @@ type ColourRecord = Readonly<Record<string, unknown>>;
 /** Chooses a vehicle's colour, of the common ones or of a group. Gives its text, or "" for none. */
 @Component({
   selector: 'reclassify',
-  imports: [FormsModule, IonButton, ItemSelectorComponent, PickerFrame],
+  imports: [EmptyListView, FormsModule, IonButton, ItemSelectorComponent, PickerFrame],
   templateUrl: './reclassify.html',
   styleUrl: './reclassify.scss',
 })
@@ -21,12 +22,13 @@ export class ReclassifyComponent {
 
   /** The fields that hold a record's id and its parent's. */
   readonly level = input.required<readonly [string, string]>();
-  readonly data = input.required<readonly ColourRecord[]>();
+  readonly data = input<readonly ColourRecord[] | null>();
   /** The present colour is the first element. */
   readonly value = input<readonly string[]>([]);
 
-  private readonly roots = computed(() => this.data().filter((record) => !record[this.level()[1]]));
-  protected readonly group = linkedSignal(() => this.roots().slice(0, 1).map(this.idOf));
+  protected readonly records = computed(() => this.data() ?? []);
+  private readonly roots = computed(() => this.records().filter((record) => !record[this.level()[1]]));
+  protected readonly group = linkedSignal((): readonly string[] => this.roots().slice(0, 1).map(this.idOf));
 
   protected readonly commonColours = computed(() =>
     asColumns(this.roots().filter((root) => !this.childrenOf(this.idOf(root)).length)),
@@ -42,14 +44,14 @@ export class ReclassifyComponent {
   private readonly idOf = (record: ColourRecord) => String(record[this.level()[0]]);
 
   private childrenOf(id: string | undefined): ColourRecord[] {
-    return this.data().filter((record) => {
+    return this.records().filter((record) => {
       const parent = record[this.level()[1]];
       return parent && String(parent) === id;
     });
   }
 }
 
-const textOf = (record: ColourRecord) => String(record['data']);
+const textOf = (record: ColourRecord) => String(record['data'] ?? '');
 
 function asColumns(records: readonly ColourRecord[], valueOf = textOf): PickerColumn[] {
   return [{ options: records.map((record) => ({ text: textOf(record), value: valueOf(record) })) }];

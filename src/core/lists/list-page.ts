@@ -9,5 +9,6 @@ export interface ListPage<Row> {
 }
 
 export function readPage<Row>({ data, totalSize }: ReplyEnvelope = {}): ListPage<Row> {
-  return { rows: readRows(data), total: totalSize === undefined ? undefined : Number(totalSize) || 0 };
+  const isKnown = Number(totalSize ?? NaN) >= 0;
+  return { rows: readRows(data), total: isKnown ? Number(totalSize) : undefined };
 }

@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { readRecord, readRows } from '@app/domain/server/records';
 import type { StaffContact } from '@app/domain/staff/staff-contact';
 import { readPage } from '../lists/list-page';
 import { Api } from '../server/api';
@@ -23,15 +24,27 @@ export class StaffDirectory {
   private readonly session = inject(Session);
   private readonly storage = inject(KeyValueStorage);
 
+  /** Everybody, as they are kept on the phone, or with `isNew` as the server knows them now. */
+  async find({ isNew = false } = {}): Promise<StaffContact[]> {
+    const kept = isNew ? [] : await this.read();
+    return kept.length ? kept : this.load();
+  }
+
+  /** What the server knows about a colleague now. */
+  async get(userId: string): Promise<StaffContact | undefined> {
+    const { data } = await this.api.get<StaffContact>(ApiEndpoints.Contact.Get, { userId });
+    return data && readRecord(data);
+  }
+
   /** The kept list of this company; empty when there is none. */
-  async read(): Promise<StaffContact[]> {
+  private async read(): Promise<StaffContact[]> {
     const stored = await this.storage.getItem<StoredDirectory | null>(contactsCacheKey).catch(() => null);
     const isOwn = !!stored && stored.companyNo === this.session.companyServer()?.companyNo;
-    return isOwn && Array.isArray(stored.list) ? stored.list : [];
+    return isOwn ? readRows(stored.list) : [];
   }
 
   /** Brings everybody, page after page, until one comes without rows. */
-  async load(): Promise<StaffContact[]> {
+  private async load(): Promise<StaffContact[]> {
     const { companyNo } = (await this.session.init()).companyServer;
     const server = this.api.forThisLogin();
     const text = signal('正在载入联系人...');

@@ -1,22 +1,34 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import type { AlertInput } from '@ionic/angular';
 
+interface Answer {
+  role?: string;
+  data?: { values?: unknown };
+}
+
+interface Question {
+  present(): Promise<void>;
+  onDidDismiss(): Promise<Answer>;
+}
+
 /** Questions over the page. Each resolves with the text of the tapped button, or with nothing when it was left. */
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
   private readonly injector = inject(Injector);
-  private isOpening = false;
+  private readonly asked = new Set<string>();
+  private lastAnswer: Promise<unknown> = Promise.resolve();
 
   async ask(header: string, message: string, ...buttons: string[]): Promise<string | undefined> {
     return (await this.alert({ header, message }, buttons)).button;
   }
 
   async offer(header: string, ...buttons: string[]): Promise<string | undefined> {
-    const sheet = await this.open(async () => {
+    const content = { header, buttons: buttons.map(toButton) };
+    const answer = await this.inTurn(content, async () => {
       const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
-      return this.injector.get(ActionSheetController).create({ header, buttons: buttons.map(toButton) });
+      return this.injector.get(ActionSheetController).create(content);
     });
-    return tapped(buttons, (await sheet?.onDidDismiss())?.role);
+    return tapped(buttons, answer?.role);
   }
 
   /** Offers one of several texts; `choice` is the index of the chosen one. At first it is the first, or with `isOpen` none. */
@@ -45,27 +57,25 @@ export class Dialogs {
     content: { header: string; message?: string; inputs?: AlertInput[] },
     buttons: readonly string[],
   ): Promise<{ button?: string; values?: unknown }> {
-    const alert = await this.open(async () => {
+    const answer = await this.inTurn(content, async () => {
       const { AlertController } = await import('@ionic/angular/alert-controller');
       return this.injector.get(AlertController).create({ ...content, buttons: buttons.map(toButton) });
     });
-    const answer = await alert?.onDidDismiss<{ values?: unknown }>();
     return { button: tapped(buttons, answer?.role), values: answer?.data?.values };
   }
 
-  /** A second tap while a question opens must not ask it twice. */
-  private async open<Overlay extends { present(): Promise<void> }>(
-    create: () => Promise<Overlay>,
-  ): Promise<Overlay | undefined> {
-    if (this.isOpening) return undefined;
-    this.isOpening = true;
-    try {
-      const overlay = await create();
-      await overlay.present();
-      return overlay;
-    } finally {
-      this.isOpening = false;
-    }
+  /** One question stands at a time. The same one once more is only a second tap: it gets no answer. */
+  private async inTurn(content: object, create: () => Promise<Question>): Promise<Answer | undefined> {
+    const text = JSON.stringify(content);
+    if (this.asked.has(text)) return undefined;
+    this.asked.add(text);
+    const answer = this.lastAnswer.then(async () => {
+      const question = await create();
+      await question.present();
+      return question.onDidDismiss();
+    });
+    this.lastAnswer = answer.catch(() => undefined);
+    return answer.finally(() => this.asked.delete(text));
   }
 }
 

@@ -46,7 +46,7 @@ export interface RelatedObject {
 /** A salesperson who looks after customers. */
 export interface MaintainerUser {
   user_id: string;
-  user_name: string;
-  unit_name: string;
+  user_name?: string | null;
+  unit_name?: string | null;
   avatar_url?: string | null;
 }

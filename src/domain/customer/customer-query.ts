@@ -1,4 +1,5 @@
-import { listText, toServerKeys, type Condition } from '../server/conditions';
+import dayjs, { type ManipulateType } from 'dayjs/esm';
+import { listText, toServerKeys, withoutEmpty, type Condition } from '../server/conditions';
 import type { CustomerListRow } from './customer-list-row';
 
 /** The groups of the own customers, in screen order; the first one shows at first. */
@@ -49,11 +50,15 @@ export function buildCondition(
   for (const [key, values] of Object.entries(lists)) {
     if (Array.isArray(values) && values.length) condition[key] = listText(values);
   }
-  return Object.fromEntries(
-    Object.entries(condition).filter(
-      ([, value]) => value && value !== 'undefined' && !(Array.isArray(value) && !value.length),
-    ),
-  );
+  return withoutEmpty(condition);
+}
+
+/** Leaves out whom one has followed up before: `screen` is a count and a unit, such as "3month". */
+export function followedUpSince(screen = ''): Condition {
+  const [count, unit] = [screen.slice(0, 1), screen.slice(1)];
+  if (!count || unit === 'days') return {};
+  const since = dayjs().subtract(Number(count), unit as ManipulateType);
+  return { real_back_date__gte: since.format('YYYY-MM-DD') };
 }
 
 const shownLevels = ['H', 'A', 'B', 'C', 'N'];

@@ -2,13 +2,7 @@ import { buildSelectColumns, type PickerColumn } from '../select/select-columns'
 import type { CodeMeaning, CrmConstants } from './code-lists';
 import type { CustomerTags } from './customer-query';
 
-/** The chosen chips of each row; they are changed in place. */
-export const noTags = (): Record<keyof CustomerTags, string[]> => ({
-  intentLevel: [],
-  customerKind: [],
-  profession: [],
-  objectProperty: [],
-});
+export const noTags: CustomerTags = { intentLevel: [], customerKind: [], profession: [], objectProperty: [] };
 
 /** The chips above the list of customers. */
 export function customerTagRows(

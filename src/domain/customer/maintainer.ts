@@ -8,6 +8,6 @@ export function chooseMaintainer(
   choice: MaintainerChoice,
   ownId: string,
 ): { label: string; maintainerId?: string } {
-  if ('user_id' in choice) return { label: choice.user_name, maintainerId: choice.user_id };
+  if ('user_id' in choice) return { label: choice.user_name || '维系人', maintainerId: choice.user_id };
   return choice.isAll ? { label: '全部' } : { label: '自己', maintainerId: ownId };
 }

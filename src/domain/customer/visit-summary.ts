@@ -39,7 +39,7 @@ export function visitSummaryQuery(
 
 /** The first purchase as "vehicle,1台". */
 export function purchaseText(details: string | null | undefined): string {
-  let first: { vehicle_no?: string; quantity?: number } | undefined;
+  let first: { vehicle_no?: string | number | null; quantity?: number | null } | undefined;
   try {
     first = JSON.parse(details || '[]')[0];
   } catch {
@@ -49,6 +49,7 @@ export function purchaseText(details: string | null | undefined): string {
 }
 
 /** Vehicle numbers begin with a prefix that everybody knows. */
-function shortVehicleNo(vehicleNo = ''): string {
-  return vehicleNo.split('-')[1] || vehicleNo;
+function shortVehicleNo(vehicleNo: string | number | null | undefined): string {
+  const text = String(vehicleNo ?? '');
+  return text.split('-')[1] || text;
 }

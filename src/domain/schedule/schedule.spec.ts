@@ -1,4 +1,4 @@
-import { backerName, dayTitle, groupByDay, monthDays, toScheduleEntry } from './schedule';
+import { backerName, dayTitle, monthDays, toScheduleEntry, withDayTitles } from './schedule';
 
 test.each([
   ['2026-12-22', '今天'],
@@ -14,15 +14,18 @@ test.each([
 });
 
 test('rows of a later page join the day that is there already', () => {
-  const rows = ['2026-12-30 08:00', '2026-12-22', '2026-12-30', ''].map((plan_back_time, index) => ({
+  const rows = ['2026-12-30 08:00', '2026-12-22', '2026-12-30', null].map((plan_back_time, index) => ({
     object_id: String(index),
     plan_back_time,
   }));
-  const groups = groupByDay(rows, '2026-12-22');
-  expect(groups.map(({ title, list }) => `${title} ${list.length}`)).toEqual([
-    '2026-12-30 2',
-    '今天 1',
-    '无计划日期 1',
+  expect(withDayTitles(rows, '2026-12-22')).toEqual([
+    '2026-12-30',
+    rows[0],
+    rows[2],
+    '今天',
+    rows[1],
+    '无计划日期',
+    rows[3],
   ]);
 });
 

@@ -54,8 +54,8 @@ export function openOn(day?: string): Condition {
   return { plan_back_time__gte: firstSecondOf(day), plan_back_time__lte: lastSecondOf(day), ...isOpen };
 }
 
-/** Rows under their planned days. The days stand as they first occur: the rows are sorted by something else. */
-export function groupByDay(rows: readonly ScheduleEntry[], today: string) {
+/** Rows under the titles of their planned days, which stand as they first occur: rows are sorted by something else. */
+export function withDayTitles(rows: readonly ScheduleEntry[], today: string): (string | ScheduleEntry)[] {
   const groups = new Map<string, ScheduleEntry[]>();
   for (const row of rows) {
     const day = dayOf(row.plan_back_time);
@@ -63,7 +63,7 @@ export function groupByDay(rows: readonly ScheduleEntry[], today: string) {
     if (group) group.push(row);
     else groups.set(day, [row]);
   }
-  return [...groups].map(([day, list]) => ({ title: dayTitle(day, today), list }));
+  return [...groups].flatMap(([day, list]) => [dayTitle(day, today), ...list]);
 }
 
 /** How a day is called when one speaks of it. Both days as "YYYY-MM-DD". */

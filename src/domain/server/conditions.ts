@@ -6,6 +6,13 @@ export function listText(values: readonly string[]): string {
   return `(${values.map((value) => `'${value.replaceAll("'", "''")}'`).join(',')})`;
 }
 
+/** What is really asked for: forms leave empty texts and empty lists behind. */
+export function withoutEmpty(condition: Condition): Condition {
+  const isAsked = (value: unknown) =>
+    value && value !== 'undefined' && !(Array.isArray(value) && !value.length);
+  return Object.fromEntries(Object.entries(condition).filter(([, value]) => isAsked(value)));
+}
+
 /** Replaces the keys that only filter forms know, for a place and for a department, by the server's columns. */
 export function toServerKeys({ location, unitId, stationAndUnitId: _, ...condition }: Condition): Condition {
   const places = typeof location === 'string' ? location.split(' ') : [];

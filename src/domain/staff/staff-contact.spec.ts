@@ -1,4 +1,4 @@
-import { filterStaff, groupByLetter, stationsOf, type StaffContact, type StaffFilter } from './staff-contact';
+import { filterStaff, stationsOf, withLetters, type StaffContact, type StaffFilter } from './staff-contact';
 
 const unit = (unit_id: string, unit_name: string, parent_id = '') =>
   ({ unit_id, unit_name, parent_id, unit_type: parent_id && '1' }) as never;
@@ -40,6 +40,11 @@ test.each<[string, StaffFilter, string]>([
 });
 
 test('letters in order, everything else last', () => {
-  const groups = groupByLetter(['zhao', '3', undefined, 'an', 'Zou', '王'], (reading) => reading);
-  expect(groups.map(({ key, list }) => key + list.length)).toEqual(['A1', 'Z2', '#3']);
+  const people = ['zhao', '3', null, 'an', 'Zou', '王'].map((reading) => ({ reading }));
+  const rows = withLetters(people, ({ reading }) => reading);
+  expect(rows.map((row) => (typeof row === 'string' ? row : people.indexOf(row)))).toEqual([
+    ...['A', 3],
+    ...['Z', 0, 4],
+    ...['#', 1, 2, 5],
+  ]);
 });

@@ -57,11 +57,11 @@ export function filterStaff(staff: readonly StaffContact[], filter: StaffFilter)
   });
 }
 
-/** The letters with their people, "#" last. Whoever has no number stands there too. */
-export function groupByLetter<Item>(
+/** People under their letters, "#" last: there stands who has no reading. */
+export function withLetters<Item>(
   items: readonly Item[],
   readingOf: (item: Item) => string | null | undefined,
-): { key: string; list: Item[] }[] {
+): (string | Item)[] {
   const groups = new Map<string, Item[]>();
   for (const item of items) {
     const first = readingOf(item)?.charAt(0).toUpperCase() ?? '';
@@ -70,6 +70,8 @@ export function groupByLetter<Item>(
     if (group) group.push(item);
     else groups.set(key, [item]);
   }
-  const order = ({ key }: { key: string }) => (key === '#' ? '~' : key);
-  return [...groups].map(([key, list]) => ({ key, list })).sort((a, b) => (order(a) < order(b) ? -1 : 1));
+  const order = (key: string) => (key === '#' ? '~' : key);
+  return [...groups]
+    .sort(([a], [b]) => (order(a) < order(b) ? -1 : 1))
+    .flatMap(([key, list]) => [key, ...list]);
 }

@@ -16,7 +16,6 @@ import { MaintainCustomersComponent } from '@app/components/customer/maintain-cu
 import { VisitCounters } from '@app/core/customer/visit-counters';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
-import { Api } from '@app/core/server/api';
 import { Popedoms } from '@app/core/session/popedoms';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import { visitSummaryTypes, type VisitSummaryType } from '@app/domain/customer/visit-summary';
@@ -53,7 +52,6 @@ const checkPopedoms: Record<number, string> = { 7: Crm.NewCustomer.Check, 8: Crm
   styleUrl: './customer-index.scss',
 })
 export class CustomerIndexPage {
-  private readonly api = inject(Api);
   private readonly pages = inject(PageOpener);
   private readonly popedoms = inject(Popedoms);
   private readonly visitCounters = inject(VisitCounters);
@@ -85,7 +83,7 @@ export class CustomerIndexPage {
   }
 
   ionViewWillEnter(): void {
-    this.visitCounters.load().catch(this.api.defaultCatchHandler);
+    void this.visitCounters.load();
   }
 
   protected goDetail({ page }: Entry): Promise<void> {

@@ -1,9 +1,7 @@
-import { Component, inject, Injectable, signal } from '@angular/core';
+import { Component, computed, inject, Injectable, signal } from '@angular/core';
 import { funnelOutline } from 'ionicons/icons';
-import { PageHeader } from '@app/components/page/page-header';
 import { CustomerFilterComponent } from '@app/components/customer/customer-filter';
 import { CustomerItemComponent, type ExtendField } from '@app/components/customer/customer-item';
-import { openFilter } from '@app/components/page/open-filter';
 import { ListContent } from '@app/components/page/list-content';
 import {
   ListFilterBarComponent,
@@ -11,16 +9,17 @@ import {
   type ListFilterOption,
 } from '@app/components/page/list-filter-bar';
 import { LongList } from '@app/components/page/long-list';
+import { openFilter } from '@app/components/page/open-filter';
+import { PageHeader } from '@app/components/page/page-header';
 import { SearchField } from '@app/components/page/search-field';
 import { Customers } from '@app/core/customer/customers';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { RecentlyViewed } from '@app/core/lists/recently-viewed';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { Api } from '@app/core/server/api';
+import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
-import type { CrmConstants } from '@app/domain/customer/code-lists';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
-import { toServerKeys, type Condition } from '@app/domain/server/conditions';
+import { toServerKeys, withoutEmpty, type Condition } from '@app/domain/server/conditions';
 
 /** Outlives the page. */
 @Injectable({ providedIn: 'root' })
@@ -46,30 +45,34 @@ const sorts: (ListFilterOption & { value: string; extendField?: ExtendField })[]
 /** The customers that nobody looks after. */
 @Component({
   selector: 'page-customer-public',
-  imports: [PageHeader, CustomerItemComponent, ListContent, ListFilterBarComponent, LongList, SearchField],
+  imports: [CustomerItemComponent, ListContent, ListFilterBarComponent, LongList, PageHeader, SearchField],
   templateUrl: './customer-public.html',
   styleUrl: './customer-public.scss',
 })
 export class CustomerPublicPage {
-  private readonly api = inject(Api);
   private readonly pages = inject(PageOpener);
   private readonly service = inject(Customers);
   private readonly sysInfo = inject(SysInfo);
   private readonly viewed = inject(ViewedCustomers);
 
-  protected readonly filterButtons: ListFilterButton[] = [
-    { type: 'menu', title: '排序', options: sorts },
-    { type: 'button', title: '最近查看' },
-    { type: 'button', title: '筛选', icon: funnelOutline },
-  ];
   protected readonly sort = signal(sorts[0]);
-  private filter: Condition = {};
-  private conditionConfig: CrmConstants = {};
+  private readonly filter = signal<Condition>({});
+  private readonly conditions = computed(() => toServerKeys(this.filter()));
+  private readonly constants = new Latest(() => this.sysInfo.getCrmConst());
+
+  protected readonly filterButtons = computed((): ListFilterButton[] => {
+    const isChosen = Object.keys(withoutEmpty(this.conditions())).length > 0;
+    return [
+      { type: 'menu', title: '排序', options: sorts },
+      { type: 'button', title: '最近查看' },
+      { type: 'button', title: '筛选', icon: funnelOutline, isChosen },
+    ];
+  });
 
   protected readonly customers = new ListLoader<CustomerListRow>(
     (pageNo, keyword) =>
       this.service.inPublicPool({
-        filter: toServerKeys(this.filter),
+        filter: this.conditions(),
         pageNo,
         pageSize: 100,
         sort: this.sort().value,
@@ -83,10 +86,7 @@ export class CustomerPublicPage {
   }
 
   ionViewWillEnter(): void {
-    this.sysInfo
-      .getCrmConst()
-      .then((constants) => (this.conditionConfig = constants))
-      .catch(this.api.defaultCatchHandler);
+    void this.constants.refresh();
   }
 
   private readonly refresh = () => this.customers.reload();
@@ -102,10 +102,10 @@ export class CustomerPublicPage {
 
   protected async onButton({ title }: ListFilterButton): Promise<void> {
     if (title === '最近查看') return this.pages.push('CustomerHistoryPage', { list: this.viewed.rows() });
-    const parameters = { conditionConfig: this.conditionConfig, isPublicCustomer: true };
-    const filter = await openFilter(this.pages, CustomerFilterComponent, this.filter, parameters);
+    const parameters = { conditionConfig: this.constants.value(), isPublicCustomer: true };
+    const filter = await openFilter(this.pages, CustomerFilterComponent, this.filter(), parameters);
     if (!filter) return;
-    this.filter = filter;
+    this.filter.set(filter);
     await this.customers.ask();
   }
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { PageHeader } from '@app/components/page/page-header';
 import { ListContent } from '@app/components/page/list-content';
 import {
@@ -10,12 +10,12 @@ import { LongList } from '@app/components/page/long-list';
 import { CustomerClueBackItemComponent } from '@app/components/schedule/customer-clue-back-item';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { Api } from '@app/core/server/api';
+import { Schedules } from '@app/core/schedule/schedules';
+import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
 import { levelText } from '@app/domain/customer/intent-level';
-import { groupByDay, type ScheduleEntry } from '@app/domain/schedule/schedule';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import type { Condition } from '@app/domain/server/conditions';
+import { withDayTitles, type ScheduleEntry } from '@app/domain/schedule/schedule';
+import { withoutEmpty, type Condition } from '@app/domain/server/conditions';
 import { today } from '@app/domain/time/days';
 
 type Menu = ListFilterButton & { name: 'type' | 'back_intent_level' | 'back_visitor_level' };
@@ -62,50 +62,32 @@ const chanceMenu = (chances: readonly string[]): Menu => ({
   templateUrl: './customer-clue-back-list.html',
   styleUrl: './customer-clue-back-list.scss',
 })
-export class CustomerClueBackListPage implements OnInit {
-  private readonly api = inject(Api);
+export class CustomerClueBackListPage {
   private readonly pages = inject(PageOpener);
+  private readonly schedules = inject(Schedules);
   private readonly sysInfo = inject(SysInfo);
 
-  protected readonly filterButtons = signal([statusMenu, levelMenu, chanceMenu([])]);
-  private readonly filter: Record<Menu['name'], unknown> = {
-    type: 'plan',
-    back_intent_level: '',
-    back_visitor_level: '',
-  };
+  private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
+  protected readonly filterButtons = computed(() => [
+    statusMenu,
+    levelMenu,
+    chanceMenu(this.baseData.value()?.visitorLevel ?? []),
+  ]);
+  private readonly filter: Partial<Record<Menu['name'], unknown>> = { type: 'plan' };
 
-  protected readonly schedule = new ListLoader(async (pageNo) => {
+  protected readonly schedule = new ListLoader((pageNo) => {
     const { type, ...levels } = this.filter;
-    const chosen = Object.entries(levels).filter(([, value]) => value);
-    const condition = { ...Object.fromEntries(chosen), ...statusConditions[String(type)] };
-    const { data, totalSize } = await this.api.get<ScheduleEntry[]>(ApiEndpoints.Crm.MyCalendar, {
-      jsonData: JSON.stringify(condition),
-      pageNo,
-      pageSize: 20,
-      sort: 'intent_level asc',
-    });
-    return { rows: data ?? [], total: totalSize };
+    const condition = { ...withoutEmpty(levels), ...statusConditions[String(type)] };
+    return this.schedules.find(condition, { pageNo, pageSize: 20, sort: 'intent_level asc' });
   });
+  protected readonly rows = computed(() => withDayTitles(this.schedule.list(), today()));
 
-  /** Days and follow-ups in one list. */
-  protected readonly rows = computed(() =>
-    groupByDay(this.schedule.list(), today()).flatMap(({ title, list }) => [
-      { title },
-      ...list.map((entry) => ({ entry })),
-    ]),
-  );
-
-  ngOnInit(): void {
+  constructor() {
     void this.refresh();
   }
 
   ionViewWillEnter(): void {
-    this.sysInfo
-      .getCustomerBaseData()
-      .then(({ visitorLevel }) =>
-        this.filterButtons.set([statusMenu, levelMenu, chanceMenu(visitorLevel ?? [])]),
-      )
-      .catch(this.api.defaultCatchHandler);
+    void this.baseData.refresh();
   }
 
   private readonly refresh = () => this.schedule.reload();

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -9,8 +9,8 @@ import { callOutline, mailOutline } from 'ionicons/icons';
 import { PageHeader } from '@app/components/page/page-header';
 import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { injectLeave } from '@app/core/navigation/page-opener';
-import { Api } from '@app/core/server/api';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { Latest } from '@app/core/server/latest';
+import { StaffDirectory } from '@app/core/staff/staff-directory';
 import type { StaffContact } from '@app/domain/staff/staff-contact';
 
 /** A colleague's card: what the directory knew at once, then what the server knows now. */
@@ -21,11 +21,12 @@ import type { StaffContact } from '@app/domain/staff/staff-contact';
   styleUrl: './contact-detail.scss',
 })
 export class ContactDetailPage implements OnInit {
-  private readonly api = inject(Api);
+  private readonly directory = inject(StaffDirectory);
   private readonly leave = injectLeave();
 
   readonly contact = input<StaffContact>();
-  protected readonly shown = linkedSignal(() => this.contact());
+  private readonly current = new Latest(() => this.directory.get(this.contact()!.user_id));
+  protected readonly shown = computed(() => this.current.value() ?? this.contact());
 
   protected readonly entries = computed(() => {
     const { mobile, phone, email, icq } = this.shown() ?? {};
@@ -37,15 +38,8 @@ export class ContactDetailPage implements OnInit {
     ];
   });
 
-  async ngOnInit(): Promise<void> {
-    const userId = this.contact()?.user_id;
-    if (!userId) return;
-    try {
-      const { data } = await this.api.get<StaffContact>(ApiEndpoints.Contact.Get, { userId });
-      if (data) this.shown.set(data);
-    } catch (failure) {
-      await this.api.defaultCatchHandler(failure);
-    }
+  ngOnInit(): void {
+    if (this.contact()) void this.current.refresh();
   }
 
   /** Without anybody to show, there is nothing to stay for. */

@@ -1,29 +1,27 @@
-import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import type { RefresherCustomEvent } from '@ionic/angular';
-import { PageHeader } from '@app/components/page/page-header';
-import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { EmptyListView } from '@app/components/page/empty-list-view';
+import { ListContent } from '@app/components/page/list-content';
 import { LongList } from '@app/components/page/long-list';
+import { PageHeader } from '@app/components/page/page-header';
 import { PickRow } from '@app/components/picker/pick-row';
+import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
+import { ListLoader } from '@app/core/lists/list-loader';
+import type { ListPage } from '@app/core/lists/list-page';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
-import { Api } from '@app/core/server/api';
 import { SysInfo } from '@app/core/server/sys-info';
 import { Session } from '@app/core/session/session';
 import { StaffDirectory } from '@app/core/staff/staff-directory';
 import type { DepartmentRecord } from '@app/domain/company/organisation';
 import {
   filterStaff,
-  groupByLetter,
   stationsOf,
+  withLetters,
   type StaffContact,
   type Station,
 } from '@app/domain/staff/staff-contact';
@@ -32,26 +30,23 @@ import {
 @Component({
   selector: 'page-tab-contacts',
   imports: [
-    PageHeader,
     AutoAvatarComponent,
     EmptyListView,
     FormsModule,
     IonButton,
-    IonContent,
-    IonRefresher,
-    IonRefresherContent,
     IonSearchbar,
     IonSelect,
     IonSelectOption,
     IonToolbar,
+    ListContent,
     LongList,
+    PageHeader,
     PickRow,
   ],
   templateUrl: './tab-contacts.html',
   styleUrl: './tab-contacts.scss',
 })
-export class TabContactsPage implements OnInit {
-  private readonly api = inject(Api);
+export class TabContactsPage {
   private readonly directory = inject(StaffDirectory);
   private readonly pages = inject(PageOpener);
   private readonly session = inject(Session);
@@ -61,12 +56,7 @@ export class TabContactsPage implements OnInit {
   readonly defaultFilter = input<(contact: StaffContact) => boolean>();
   readonly onChoiceContact = input<(contact: StaffContact) => void>();
 
-  /** Nobody is known before the first answer. */
-  protected readonly everybody = signal<readonly StaffContact[] | undefined>(undefined);
-  private readonly contactStore = computed(() => {
-    const [everybody = [], mayBeChosen] = [this.everybody(), this.defaultFilter()];
-    return mayBeChosen ? everybody.filter(mayBeChosen) : everybody;
-  });
+  protected readonly staff = new ListLoader(() => this.load());
 
   protected readonly stations = signal<readonly Station[]>([]);
   protected readonly station = signal<Station | null>(null);
@@ -77,46 +67,38 @@ export class TabContactsPage implements OnInit {
   /** Choosing all stations shows everybody, whatever still stands in the search field. */
   private readonly isSearching = signal(false);
 
-  protected readonly isFiltered = computed(() => this.isSearching() || !!this.station());
-  /** Letters and people in one list; a filtered one goes without letters. */
-  protected readonly rows = computed((): ({ key: string } | { contact: StaffContact })[] => {
-    if (!this.isFiltered()) {
-      return groupByLetter(this.contactStore(), ({ user_no, name_pinyin }) => user_no && name_pinyin).flatMap(
-        ({ key, list }) => [{ key }, ...list.map((contact) => ({ contact }))],
-      );
-    }
-    const filter = {
-      keyword: this.isSearching() ? this.keyword() : '',
-      station: this.station() ?? undefined,
-      department: this.department() ?? undefined,
-    };
-    return filterStaff(this.contactStore(), filter).map((contact) => ({ contact }));
+  protected readonly filter = computed(() => {
+    const [station, department] = [this.station() ?? undefined, this.department() ?? undefined];
+    if (!this.isSearching()) return station && { station, department };
+    return { keyword: this.keyword(), station, department };
   });
+  /** People under their letters; a filtered list goes without. */
+  protected readonly rows = computed(() => {
+    const everybody = this.staff.list().filter(this.defaultFilter() ?? (() => true));
+    const filter = this.filter();
+    if (filter) return filterStaff(everybody, filter);
+    return withLetters(everybody, ({ user_no, name_pinyin }) => user_no && name_pinyin);
+  });
+  protected readonly emptyText = computed(() => (this.filter() ? '暂无符合条件的联系人' : '暂无联系人'));
 
-  ngOnInit(): void {
-    this.loadDepartments().catch(() => undefined);
-    void this.refresh();
+  constructor() {
+    // The directory itself shows how far it is.
+    void this.staff.reload({ isQuiet: true });
   }
 
-  private async refresh({ isForced = false } = {}): Promise<void> {
-    try {
-      const kept = isForced ? [] : await this.directory.read();
-      this.everybody.set(kept.length ? kept : await this.directory.load());
-    } catch (failure) {
-      this.everybody.update((everybody) => everybody ?? []);
-      await this.api.defaultCatchHandler(failure);
-    }
+  ionViewWillEnter(): void {
+    if (!this.stations().length) this.loadStations().catch(() => undefined);
   }
 
-  protected async doRefresh(event: RefresherCustomEvent): Promise<void> {
-    await this.refresh({ isForced: true });
-    await event.target.complete();
+  /** Who sees somebody already and asks again wants to know what is new. */
+  private async load(): Promise<ListPage<StaffContact>> {
+    return { rows: await this.directory.find({ isNew: this.staff.list().length > 0 }) };
   }
 
   /** The user's own station and department are chosen at first. */
-  private async loadDepartments(): Promise<void> {
-    this.stations.set(stationsOf(await this.sysInfo.getDepartments()));
+  private async loadStations(): Promise<void> {
     const { unitName, extend } = await this.session.init();
+    this.stations.set(stationsOf(await this.sysInfo.getDepartments()));
     const own = this.stations().filter((station) => station.unit_name === unitName);
     const departments = own.flatMap((station) => station.children);
     this.station.set(own.at(-1) ?? null);
