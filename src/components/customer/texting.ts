@@ -1,31 +1,25 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { Customers } from '@app/core/customer/customers';
 import { Work } from '@app/core/ui/work';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { Sms } from '@app/phone/sms';
+import { FormRow } from '../form/form-row';
+import { TextField } from '../form/text-field';
 import { PickerFrame } from '../picker/picker-frame';
 
 /** One short message to several customers, which counts as a follow-up of each who has a number. */
 @Component({
   selector: 'texting',
-  imports: [FormsModule, IonButton, IonItem, IonTextarea, PickerFrame],
+  imports: [FormRow, IonButton, PickerFrame, TextField],
   template: `
     <picker-frame title="发短信">
       <ion-button slot="end" strong (click)="sendMasg()">发送</ion-button>
-      <ion-item
-        ><p>收件人: {{ names() }}</p></ion-item
-      >
-      <ion-item><ion-textarea aria-label="内容" [rows]="8" [(ngModel)]="msg" /></ion-item>
+      <form-row label="收件人">{{ names() }}</form-row>
+      <form-row label="内容" [isAbove]="true">
+        <text-field kind="area" placeholder="" [value]="msg()" (valueChange)="msg.set($event ?? '')" />
+      </form-row>
     </picker-frame>
-  `,
-  styles: `
-    p {
-      line-height: 1.5;
-    }
   `,
 })
 export class TextingComponent {
