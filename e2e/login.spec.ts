@@ -29,17 +29,17 @@ test.describe('whoever has never logged in', () => {
     await expect.poll(stored).toMatchObject({ stationId: '1,12', departmentId: '101' });
   });
 
-  test('logs in for the unit of the number that stands in the field', async ({ phone, page, north }) => {
-    north.faults.set({ kind: 'slow', ms: 1000, path: ApiEndpoints.User.QueryDepartments, times: 1 });
-    await phone.fill('用户名', '1001');
-    await phone.fill('密码', 'truck2001');
-    await phone.fill('用户名', '2001');
-    await page.waitForTimeout(1200);
-    await page.keyboard.press('Enter');
+  test('logs in as whom the form named at the tap, and for a unit of that number', async ({
+    phone,
+    page,
+    north,
+  }) => {
+    north.faults.set({ kind: 'slow', ms: 1500, path: ApiEndpoints.User.QueryDepartments });
+    await phone.logIn('1001', 'truck1001');
+    await page.getByRole('textbox', { name: '用户名' }).pressSequentially('2');
     await expect(phone.title('销量月报')).toBeVisible();
-    expect(north.requests.find(({ path }) => path.endsWith('login.action'))?.params.get('departmentId')).toBe(
-      '102',
-    );
+    const login = north.requests.find(({ path }) => path === ApiEndpoints.User.Login)!;
+    expect([login.params.get('userNo'), login.params.get('departmentId')]).toEqual(['1001', '101']);
   });
 
   test('reads why, also when the server takes the login itself for an expired one', async ({

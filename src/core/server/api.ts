@@ -87,23 +87,20 @@ export class Api implements CompanyClient {
 
   /** For what takes several requests: they go out for the login that holds now, and stop when it ends. */
   forThisLogin(): CompanyClient {
-    const owner = this.session.owner();
+    const checkLogin = this.session.watchLogin();
     return {
-      get: (path, parameters) => this.ask(owner, 'GET', path, parameters),
-      post: (path, parameters) => this.ask(owner, 'POST', path, parameters),
+      get: (path, parameters) => this.ask(checkLogin, 'GET', path, parameters),
+      post: (path, parameters) => this.ask(checkLogin, 'POST', path, parameters),
     };
   }
 
   private async request<T>(method: Method, path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
     if (!this.session.companyServer()) await this.session.init();
-    return this.ask(this.session.owner(), method, path, parameters);
+    return this.ask(this.session.watchLogin(), method, path, parameters);
   }
 
   /** What still comes back for a login that has ended is dropped. */
-  private async ask<T>(owner: string, method: Method, path: string, parameters?: Parameters) {
-    const checkLogin = () => {
-      if (owner !== this.session.owner()) throw ApiSignal.LOGIN_ENDED;
-    };
+  private async ask<T>(checkLogin: () => void, method: Method, path: string, parameters?: Parameters) {
     checkLogin();
     const { companyServer, user } = this.session;
     this.underWay++;
@@ -223,7 +220,9 @@ function accept<T>(reply: ReplyEnvelope<T> | null): ReplyEnvelope<T> | Promise<n
   return refusal === null ? (reply ?? {}) : Promise.reject(refusal);
 }
 
+/** Errors of the phone and of the code speak English, to developers. */
 function messageOf(failure: unknown): string {
   if (typeof failure === 'string') return failure;
-  return (failure as { message?: string } | null)?.message || generalFailure;
+  const { message = '' } = (failure ?? {}) as { message?: string };
+  return /\p{Script=Han}/u.test(message) ? message : generalFailure;
 }

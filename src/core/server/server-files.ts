@@ -12,7 +12,6 @@ import { Files, type DownloadFolder } from '@app/phone/files';
 import { AppConfig } from '../config/app-config';
 import { Session } from '../session/session';
 import { Api, concernsLogin } from './api';
-import { ApiSignal } from './api-signal';
 import { fetchFile } from './transport';
 
 /** Resolves with the name under which the server keeps the file. */
@@ -55,7 +54,7 @@ export class ServerFiles {
    * counts, only for the login that holds now.
    */
   prepareUpload(kind: keyof typeof uploads, file: PhoneFile): SendFile {
-    const checkLogin = this.watchLogin();
+    const checkLogin = this.session.watchLogin();
     return async (onProgress) => {
       const mimeType =
         kind === 'image' ? 'image/jpg' : ((await typeOf(file.name)) ?? 'application/octet-stream');
@@ -108,7 +107,7 @@ export class ServerFiles {
     onProgress?: TransferProgress,
     signal?: AbortSignal,
   ): Promise<DownloadResult | null> {
-    const checkLogin = this.watchLogin();
+    const checkLogin = this.session.watchLogin();
     const checkWanted = () => {
       signal?.throwIfAborted();
       checkLogin();
@@ -186,14 +185,6 @@ export class ServerFiles {
     const headers = await this.api.buildHeadersObj(this.session.user());
     delete headers['Content-Type'];
     return headers;
-  }
-
-  /** What it gives back fails once the login that holds now has ended. */
-  private watchLogin(): () => void {
-    const owner = this.session.owner();
-    return () => {
-      if (owner !== this.session.owner()) throw ApiSignal.LOGIN_ENDED;
-    };
   }
 }
 

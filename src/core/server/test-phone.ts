@@ -48,6 +48,7 @@ export class TestPhone {
     };
     const session = {
       owner: this.login,
+      watchLogin: Session.prototype.watchLogin,
       user: () => ({ userNo: this.login() }),
       companyServer: () => ({ serverUrl: 'http://server' }),
     };

@@ -12,6 +12,6 @@ export class UncaughtErrors implements ErrorHandler {
   handleError(failure: unknown): void {
     if (String(failure).includes(harmless)) return;
     console.error(failure);
-    this.injector.get(Api).showFailure(failure);
+    void this.injector.get(Api).defaultCatchHandler(failure);
   }
 }

@@ -27,6 +27,14 @@ export class Session {
     return [this.companyServer()?.companyNo, user && userNumberOf(user), this.logins()].join(' ');
   });
 
+  /** What it gives back fails once the login that holds now has ended. */
+  watchLogin(): () => void {
+    const owner = this.owner();
+    return () => {
+      if (owner !== this.owner()) throw ApiSignal.LOGIN_ENDED;
+    };
+  }
+
   /** Takes over the stored login. Without a usable one it rejects with `NEED_LOGIN`. */
   async init(): Promise<LoginUser> {
     if (!this.user()) {

@@ -85,6 +85,7 @@ export class StartUp {
 
   /** What is stored of the server's data. When it can't be had, the old stays. */
   private async refreshStoredData(): Promise<void> {
+    await this.unit.complete();
     await this.api.whenQuiet();
     const company = this.session.companyServer();
     if (!this.session.user()) return;
@@ -93,7 +94,7 @@ export class StartUp {
       if (company === this.session.companyServer())
         await this.storage.setItem(CompanyRecords.initData, reply);
     };
-    await Promise.allSettled([this.unit.complete(), this.sysInfo.getCustomerBaseData(), storeInitData()]);
+    await Promise.allSettled([this.sysInfo.getCustomerBaseData(), storeInitData()]);
   }
 
   private async offerNewVersion(): Promise<void> {

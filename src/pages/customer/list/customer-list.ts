@@ -116,6 +116,7 @@ export class CustomerListPage implements OnInit {
   }
 
   protected segmentChanged(key: TabKey): void {
+    if (key === this.groups.key()) return;
     this.groups.key.set(key);
     this.selection.clear();
   }

@@ -18,11 +18,10 @@ import { VisitCounters } from '@app/core/customer/visit-counters';
 import { Latest } from '@app/core/server/latest';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
+import { SalesReports } from '@app/core/report/sales-reports';
 import { Schedules } from '@app/core/schedule/schedules';
-import { Api } from '@app/core/server/api';
 import { SysInfo } from '@app/core/server/sys-info';
 import { Popedoms } from '@app/core/session/popedoms';
-import { Session } from '@app/core/session/session';
 import { Toasts } from '@app/core/ui/toasts';
 import {
   getApprovalDetailPage,
@@ -31,7 +30,6 @@ import {
 } from '@app/domain/approval/approval-kinds';
 import { completionPercent, type HomeSaleReport } from '@app/domain/report/home-sale-report';
 import { openOn } from '@app/domain/schedule/schedule';
-import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { DashboardApp, DashboardNotice } from '@app/domain/settings/dashboard-defaults';
 import { SettingKeys } from '@app/domain/settings/setting-keys';
 import { today } from '@app/domain/time/days';
@@ -65,12 +63,11 @@ const counters: { title: string; field: keyof HomeSaleReport }[] = [
   host: { '(tabViewDidEnter)': 'ionViewWillEnter()' },
 })
 export class TabWorkPage {
-  private readonly api = inject(Api);
   private readonly approvals = inject(Approvals);
   private readonly pages = inject(PageOpener);
   private readonly popedoms = inject(Popedoms);
+  private readonly reports = inject(SalesReports);
   private readonly schedules = inject(Schedules);
-  private readonly session = inject(Session);
   private readonly settings = inject(Settings);
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
@@ -78,10 +75,7 @@ export class TabWorkPage {
   protected readonly settingsIcon = settingsOutline;
 
   protected readonly report: Latest<HomeSaleReport> = new Latest<HomeSaleReport>(
-    async (): Promise<HomeSaleReport> => {
-      const { data } = await this.api.post<HomeSaleReport>(ApiEndpoints.Office.Report.Home.SaleReport);
-      return data ?? this.report.value() ?? {};
-    },
+    async () => (await this.reports.home()) ?? this.report.value() ?? {},
   );
   protected readonly calendarList = new Latest(async () => (await this.schedules.find(openOn(today()))).rows);
   protected readonly approvingList = new Latest(() => this.approvals.waiting());
@@ -135,19 +129,8 @@ export class TabWorkPage {
   }
 
   protected readonly refresh = async (): Promise<void> => {
-    void this.checkLogin();
     await Promise.all([this.report.refresh(), this.calendarList.refresh(), this.approvingList.refresh()]);
   };
-
-  /** Logins of earlier versions don't know their unit. */
-  private async checkLogin(): Promise<void> {
-    const user = this.session.user();
-    if (!user || user.unitName) return;
-    this.toasts.show('登录过期，请重新登录', 2000);
-    await new Promise((resolve) => setTimeout(resolve, 2000));
-    if (this.session.user() === user && !this.pages.isShown('LoginPage'))
-      await this.pages.setRoot('LoginPage');
-  }
 
   protected countOf(list: Latest<readonly unknown[]>): string {
     const rows = list.value();
