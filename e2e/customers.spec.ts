@@ -104,7 +104,7 @@ test('a manager sees everybody, or one colleague', async ({ phone, page, north }
   await phone.pressBack();
   await phone.tap('我的客户');
   await phone.tap('高级');
-  await page.getByRole('button', { name: '维系人 全部' }).click();
+  await phone.tap('维系人 全部');
   await phone.tap('总部展厅');
   await page.locator('ion-modal').getByRole('button', { name: '王强' }).click();
   await phone.tap('查询');

@@ -170,18 +170,17 @@ export class LongList<Row> {
 
   /** Rows that were never drawn probably take what the first ones take. */
   private guessHeights(): void {
-    const first = this.chunks.at(0)?.instance;
-    const height = first?.isNear() ? first.element.clientHeight : first?.height();
-    for (const { instance: chunk } of this.chunks) {
-      if (height && !chunk.height()) chunk.height.set((height / first!.rows().length) * chunk.rows().length);
-    }
+    const unknown = this.chunks.map(({ instance }) => instance).filter((chunk) => !chunk.height());
+    if (!unknown.length) return;
+    const first = this.chunks[0].instance;
+    const height = (first.isNear() ? first.element.clientHeight : first.height()) / first.rows().length;
+    for (const chunk of unknown) chunk.height.set(chunk.rows().length * height || 0);
   }
 
   /** Scrolls by as much as the rows in view have moved within the list. */
   private holdView(): void {
-    if (!this.box?.clientHeight) return;
     const held = this.inView.find(({ row }) => this.find(row).element);
-    if (!held) return;
+    if (!held || !this.box?.clientHeight) return;
     const moved = this.offsetOf(this.find(held.row).element!) - held.offset;
     if (Math.abs(moved) < 1) return;
     this.box.scrollTop += moved;
