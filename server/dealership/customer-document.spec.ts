@@ -41,6 +41,13 @@ test.each<[string, unknown, string]>([
   ['of two customers', { interested_customers: [renamed, { ...renamed, object_id: 'c1001' }] }, '格式错误'],
   ['of nobody', { interested_customers: [{ ...anchor, object_id: 'nobody' }] }, '不存在'],
   ['that is a list', [renamed], '格式错误'],
+  ['with a table that is none', { interested_customers: [renamed], presell_visitor: [] }, 'presell_visitor'],
+  ['that changes nobody', { interested_customers: [{ ...renamed, object_id: 'nobody' }] }, '不存在'],
+  ['that changes a plan that is gone', followUps({ ...plan, opCode: 'UPDATE' }), '不存在'],
+  ['with an unknown result', leads({ visit_result: 77 }), '77'],
+  ['with an unknown way to buy', leads({ buy_type: '999' }), '999'],
+  ['with an unknown level', leads({ intent_level: 'ZZ' }), 'ZZ'],
+  ['with fewer vehicles than none', leads({ purpose_quantity: -5 }), '-5'],
 ])('a document %s is refused and changes nothing', async (_, document, message) => {
   const before = structuredClone(company.tables);
   expect(await save(document)).toMatchObject({ ret: 1, msg: expect.stringContaining(message) });
@@ -50,6 +57,11 @@ test.each<[string, unknown, string]>([
 /** What comes before the faulty record would change something. */
 function followUps(...presell_visitors_back: unknown[]) {
   return { interested_customers: [renamed], presell_visitors_back };
+}
+
+function leads(lead: object) {
+  const record = { opCode: 'CREATE', visitor_no: 'x1', ...lead };
+  return { interested_customers: [renamed], presell_visitors: [record] };
 }
 
 function vehicles(vehicle: object) {

@@ -1,4 +1,5 @@
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import { crmBaseData, crmConstants, intentLevels } from '../seed/code-lists';
 import { mayBeSeenBy } from './customers';
 import { saveDocument, type DocumentKind } from './documents';
 import { Refusal, type Call, type Endpoint } from './endpoint';
@@ -48,6 +49,10 @@ const customerDocument: DocumentKind = {
         day: ['birthday'],
         time: ['plan_back_time'],
       },
+      codes: {
+        customer_kind: crmConstants['customer_kind'].map(({ code }) => code),
+        object_property: crmConstants['object_property'].map(({ code }) => code),
+      },
       required: { object_name: '客户名称' },
       clearedByAbsence: ['introducer_id', 'introducer_no', 'introducer_name'],
       complete: (customer, before, { company, user }) =>
@@ -85,8 +90,16 @@ const customerDocument: DocumentKind = {
           'reason',
           'self_opinion',
         ],
-        number: ['purpose_quantity', 'vehicle_price', 'buy_type', 'visit_result'],
+        number: ['buy_type', 'visit_result'],
+        quantity: ['purpose_quantity', 'vehicle_price'],
         time: ['visit_time', 'plan_purchase_time', 'plan_back_time'],
+      },
+      codes: {
+        intent_level: intentLevels,
+        visitor_level: crmBaseData.visitorLevel!,
+        buy_type: Object.values(crmBaseData.buyType!).map(Number),
+        // Open, won, lost, ended.
+        visit_result: [0, 10, 20, 50],
       },
       complete: (lead, before) => ({
         ...lead,
@@ -125,7 +138,7 @@ const customerDocument: DocumentKind = {
       owner: 'customer_id',
       columns: {
         text: ['vehicle_name'],
-        number: ['vehicle_count', 'vehicle_age', 'vehicle_purchase_year'],
+        quantity: ['vehicle_count', 'vehicle_age', 'vehicle_purchase_year'],
         flag: ['is_our_purchase', 'is_zel_vehicle'],
       },
       required: { vehicle_name: '车辆名称' },

@@ -10,10 +10,16 @@ const flags = new Map([
   ['0', false],
 ]);
 
+function readNumber(text: string): number | undefined {
+  return text.trim() && Number.isFinite(Number(text)) ? Number(text) : undefined;
+}
+
 /** What is kept of a value, whether it came as a text or not; undefined where it is none of its kind. */
 const readers = {
   text: (text: string) => text,
-  number: (text: string) => (text.trim() && Number.isFinite(Number(text)) ? Number(text) : undefined),
+  number: readNumber,
+  /** Of things, years or money: never below zero. */
+  quantity: (text: string) => (Number(text) >= 0 ? readNumber(text) : undefined),
   flag: (text: string) => flags.get(text),
   day: (text: string) => readTime(text)?.slice(0, 10),
   time: readTime,
@@ -32,6 +38,8 @@ export interface DocumentTable {
    * have joined it in, and it is passed over.
    */
   columns: Partial<Record<ColumnKind, readonly string[]>>;
+  /** Columns that hold nothing but one of these codes, or nothing at all. */
+  codes?: Record<string, readonly Row[string][]>;
   /** Columns that can't be empty, with what the user calls them. */
   required?: Record<string, string>;
   /** Columns that senders leave out once they are empty. Any other column that isn't sent stays as it is. */
@@ -54,12 +62,13 @@ export interface DocumentKind {
 export function saveDocument({ tables, guard }: DocumentKind, sent: JsonRecord, call: Call) {
   const stored = call.company.tables;
   const [own] = tables;
+  const unknown = Object.keys(sent).find((name) => !tables.some((table) => table.name === name));
+  if (unknown) throw new Refusal(`${malformed}：${unknown.slice(0, 40)}`);
   const [record, ...others] = recordsOf(sent, own.name);
   if (!record || others.length) throw new Refusal(malformed);
   const documentId = keyOf(record, own);
   const document = stored[own.name].find((row) => row[own.key] === documentId);
   if (document) guard(document, call);
-  else if (record['opCode'] === 'NONE') throw new Refusal('资料不存在，请刷新后重试');
 
   // Copies take the changes. They replace the stored tables once nothing has been refused.
   const changed: Partial<Tables> = {};
@@ -90,6 +99,8 @@ function applyRecord(
   const index = rows.findIndex((row) => row[table.key] === id);
   const before = index < 0 ? undefined : rows[index];
   if (before && before[table.owner] !== documentId) throw new Refusal('记录属于其他资料，无法保存');
+  if (!before && ['NONE', 'UPDATE'].includes(record['opCode'] as string))
+    throw new Refusal('资料不存在，请刷新后重试');
   if (record['opCode'] === 'NONE') return before;
   if (record['opCode'] === 'DELETE') {
     if (before) rows.splice(index, 1);
@@ -116,12 +127,16 @@ function keyOf(record: JsonRecord, { key }: DocumentTable): string {
   return String(id);
 }
 
-function readColumns(record: JsonRecord, { columns, clearedByAbsence = [] }: DocumentTable): Row {
+function readColumns(record: JsonRecord, { columns, codes = {}, clearedByAbsence = [] }: DocumentTable): Row {
   const row: Row = Object.fromEntries(clearedByAbsence.map((column) => [column, null]));
   for (const [kind, names] of Object.entries(columns) as [ColumnKind, readonly string[]][]) {
     for (const name of names) {
       if (record[name] !== undefined) row[name] = readValue(kind, record[name]);
     }
+  }
+  for (const [name, known] of Object.entries(codes)) {
+    const code = row[name] ?? '';
+    if (code !== '' && !known.includes(code)) throw unreadable('选项', code);
   }
   return row;
 }
@@ -130,6 +145,10 @@ function readValue(kind: ColumnKind, value: unknown): Row[string] {
   if (value === null || (value === '' && kind !== 'text')) return null;
   const read = typeof value === 'object' ? undefined : readers[kind](String(value));
   if (read !== undefined) return read;
-  const names = { text: '文字', number: '数字', flag: '选项', day: '日期', time: '日期' };
-  throw new Refusal(`${names[kind]}格式错误：${JSON.stringify(value).slice(0, 40)}`);
+  const names = { text: '文字', number: '数字', quantity: '数量', flag: '选项', day: '日期', time: '日期' };
+  throw unreadable(names[kind], value);
+}
+
+function unreadable(what: string, value: unknown): Refusal {
+  return new Refusal(`${what}格式错误：${JSON.stringify(value).slice(0, 40)}`);
 }

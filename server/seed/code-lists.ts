@@ -34,6 +34,9 @@ function coded(...meanings: string[]): CodeMeaning[] {
   return meanings.map((meaning) => ({ code: meaning, meaning }));
 }
 
+/** How soon a lead may buy. */
+export const intentLevels = ['H', 'A', 'B', 'C', 'N', '失效'];
+
 export const crmConstants: CrmConstants = {
   // The common industries have no place of their own in the order.
   profession: leaves.map(({ code, meaning }, index) => ({

@@ -2,6 +2,7 @@ import type { Company } from '../dealership/company';
 import { completeFollowUp } from '../dealership/follow-ups';
 import { daysFromNow } from '../dealership/times';
 import type { Row } from '../dealership/tables';
+import { crmBaseData, intentLevels } from './code-lists';
 
 const surnames = {
   王: 'wang',
@@ -60,8 +61,6 @@ const models = [
   ['SY-3310430', '山岳 430 自卸车'],
   ['CJ-1180220', '城际 220 载货车'],
 ];
-const levels = ['H', 'A', 'B', 'C', 'N', '失效'];
-const chances = ['80%以上', '50%至80%', '50%以下'];
 
 /** The element at a place counted through all of them again and again. */
 const pick = <Element>(list: readonly Element[], index: number) => list[index % list.length];
@@ -206,8 +205,8 @@ function seedDealings(company: Company, customer: Row, index: number): void {
     visitor_id: object_id,
     visitor_name: customer['object_name'],
     // Each salesperson has customers of every level, and of every chance at each.
-    intent_level: pick(levels, index + Math.floor(index / 6)),
-    visitor_level: pick(chances, Math.floor(index / 7)),
+    intent_level: pick(intentLevels, index + Math.floor(index / 6)),
+    visitor_level: pick(crmBaseData.visitorLevel!, Math.floor(index / 7)),
     vehicle_vno,
     short_name_vno,
     vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
