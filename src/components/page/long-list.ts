@@ -43,6 +43,8 @@ export class LongList<Row> {
   private shown: readonly Row[] = [];
   /** The records in view, and how far below the list's beginning each of them begins. */
   private inView: { row: Row; offset: number }[] = [];
+  /** Where the box was scrolled to when they were looked at. */
+  private top = 0;
   /** Grows when somebody has scrolled while rows wait to be shown. */
   private readonly looks = signal(0);
 
@@ -113,6 +115,7 @@ export class LongList<Row> {
       // A title may stand in the next answer too.
       .filter(({ child, row }) => typeof row === 'object' && isSeen(child.getBoundingClientRect()))
       .map(({ child, row }) => ({ row, offset: this.offsetOf(child) }));
+    this.top = box.scrollTop;
     if (this.shown.length === this.longListOf().length) return;
     // On less than two screens they might never come to stand out of sight.
     if (box.scrollHeight < 2 * box.clientHeight) this.inView.splice(1);
@@ -183,7 +186,10 @@ export class LongList<Row> {
     if (!held || !this.box?.clientHeight) return;
     const moved = this.offsetOf(this.find(held.row).element!) - held.offset;
     if (Math.abs(moved) < 1) return;
-    this.box.scrollTop += moved;
+    // At the end, the browser has scrolled back by itself as far as the list has grown shorter.
+    const isAtEnd = this.box.scrollTop >= this.box.scrollHeight - this.box.clientHeight - 1;
+    this.box.scrollTop = (isAtEnd ? this.top : this.box.scrollTop) + moved;
+    this.top = this.box.scrollTop;
     for (const seen of this.inView) seen.offset += moved;
   }
 
