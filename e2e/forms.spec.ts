@@ -72,10 +72,15 @@ test('a form is saved once, whatever the thumb and the back key do, and then it 
   await phone.pressBack();
   await phone.tap('保存');
   await phone.pressBack();
+  // What is typed now would be lost.
+  await page.getByText('客户名称').click({ force: true });
+  await page.keyboard.type('丰');
+  await expect(page.locator('form-panel input').first()).toHaveValue('张三');
   // Something lies over the form when the answer comes.
-  await page.locator('form-panel').getByText('介绍人').click();
+  await phone.pressBack();
+  await expect(page.getByText('放弃修改？')).toBeVisible();
   await expect(phone.message('保存成功')).toBeVisible();
   expect(saves()).toBe(before + 1);
-  await phone.tap('关闭');
+  await phone.tap('取消');
   await expect(phone.title('组件')).toBeVisible();
 });

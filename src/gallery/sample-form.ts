@@ -61,6 +61,7 @@ interface Sample {
     </ion-content>
   `,
   styles: 'output { padding: 12px 16px; }',
+  providers: [Work],
 })
 export class SampleForm {
   private readonly api = inject(Api);
@@ -69,7 +70,7 @@ export class SampleForm {
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
   private readonly leave = injectLeave();
-  private readonly work = new Work();
+  private readonly work = inject(Work);
 
   protected readonly record = signal<Sample>({ mode: '10', source: '抖音直播间' });
   protected readonly isReadonly = signal(false);

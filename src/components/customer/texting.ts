@@ -20,12 +20,13 @@ import { PickerFrame } from '../picker/picker-frame';
       <form-row label="内容" [isAbove]="true"><text-field kind="area" [(value)]="msg" /></form-row>
     </picker-frame>
   `,
+  providers: [Work],
 })
 export class TextingComponent {
   private readonly customers = inject(Customers);
   private readonly sms = inject(Sms);
   private readonly toasts = inject(Toasts);
-  private readonly work = new Work();
+  private readonly work = inject(Work);
 
   readonly customerList = input<readonly CustomerListRow[]>([]);
   protected readonly msg = signal('');

@@ -61,8 +61,8 @@ export class FormPanel<Record extends object> {
   }
 
   protected setPlace(keys: readonly (keyof Record)[], place: string | null | undefined): void {
-    const parts = (place ?? '').split(' ');
-    const own = parts.slice(parts.length - keys.length);
+    const parts = (place ?? '').trim().split(' ');
+    const own = keys.length > 1 ? parts : parts.slice(-1);
     const changes = Object.fromEntries(keys.map((key, index) => [key, own[index] ?? '']));
     this.record.update((record) => ({ ...record, ...changes }));
   }

@@ -1,10 +1,11 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
+import { Work } from '@app/core/ui/work';
 
 let count = 0;
 
 /**
  * One row of a form: the label, and the control that it names. A tap anywhere in the row goes to the control. For fields
- * written by hand; `form-panel` draws the others.
+ * written by hand; `form-panel` draws the others. While the `Work` that the page provides is under way, it is closed.
  */
 @Component({
   selector: 'form-row',
@@ -22,8 +23,11 @@ let count = 0;
     </label>
   `,
   styleUrl: './form-row.scss',
+  host: { '[inert]': '!!work?.isBusy()' },
 })
 export class FormRow {
+  protected readonly work = inject(Work, { optional: true });
+
   readonly label = input.required<string>();
   readonly isRequired = input(false);
   /** For long texts: the label stands above. */

@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, computed } from '@angular/core';
 import { ValueControl } from './value-control';
 
 /** A form's field for yes or no. */
@@ -9,10 +9,13 @@ import { ValueControl } from './value-control';
       type="checkbox"
       role="switch"
       [disabled]="isDisabled() || isReadonly()"
-      [checked]="value()"
+      [checked]="isOn()"
       (change)="change($any($event.target).checked)"
     />
   `,
   styleUrl: './switch-field.scss',
 })
-export class SwitchField extends ValueControl<boolean> {}
+export class SwitchField extends ValueControl<boolean> {
+  /** Servers also send a flag as a number or a text. */
+  protected readonly isOn = computed(() => !['', '0', 'false'].includes(String(this.value() ?? '')));
+}

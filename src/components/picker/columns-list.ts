@@ -17,7 +17,7 @@ import { PickerFrame } from './picker-frame';
   imports: [EmptyListView, LongList, PickRow, PickerFrame],
   template: `
     <picker-frame [title]="title()" placeholder="搜索" (searched)="keyword.set($event)">
-      <button *longList="let option of found()" pick-row (click)="choose(option.value)">
+      <button *longList="let option of found(); for: found()" pick-row (click)="choose(option.value)">
         {{ option.text }}
       </button>
       @if (!found().length) {

@@ -1,12 +1,14 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { Api } from '../server/api';
 import { LoadingIndicator } from './loading-indicator';
 
 /**
  * For whatever changes something on a server. One piece of work is done at a time: a second start, which a thumb or a
  * slow network brings about, only shows again that the first is under way. Made in a page's field:
- * `private readonly work = new Work()`.
+ * `private readonly work = new Work()`. A page with a form provides and injects it instead: the form's rows then take
+ * nothing in while it is saved, which would be lost.
  */
+@Injectable()
 export class Work {
   private readonly api = inject(Api);
   private readonly loading = inject(LoadingIndicator);

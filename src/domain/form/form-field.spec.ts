@@ -5,18 +5,19 @@ interface Place {
   count?: number;
   province?: string;
   city?: string;
+  area?: string;
 }
 
 const fields: FormField<Place>[] = [
   { kind: 'text', key: 'name', label: '名称', isRequired: true },
   { kind: 'number', key: 'count', label: '数量', isRequired: true },
-  { kind: 'region', key: 'province', keys: ['province', 'city'], label: '省市', isRequired: true },
+  { kind: 'region', key: 'province', keys: ['province', 'city', 'area'], label: '省市区', isRequired: true },
 ];
 
 test.each<[Place, string]>([
-  [{}, '名称,数量,省市'],
-  [{ name: null, count: 0, province: '江苏省' }, '名称,省市'],
-  [{ name: '张三', count: 1, province: '江苏省', city: '徐州市' }, ''],
+  [{}, '名称,数量,省市区'],
+  [{ name: null, count: 0, province: '' }, '名称,省市区'],
+  [{ name: ' ', count: 1, province: '广东省', city: '东莞市', area: '' }, '名称'],
 ])('%j lacks %s', (record, missing) => {
   expect(missingFields(fields, record).join()).toBe(missing);
 });

@@ -62,8 +62,11 @@ export function missingFields<Record extends object>(
   fields: readonly FormField<Record>[],
   record: Partial<Record>,
 ): string[] {
-  const isEmpty = (key: keyof Record) => [undefined, null, ''].includes(record[key] as undefined);
-  return fields
-    .filter((field) => field.isRequired && ('keys' in field ? field.keys : [field.key]).some(isEmpty))
-    .map((field) => field.label);
+  const isEmpty = (key: keyof Record) => !String(record[key] ?? '').trim();
+  return (
+    fields
+      // A place is chosen whole, and not every one has a county.
+      .filter((field) => field.isRequired && ('keys' in field ? field.keys : [field.key]).every(isEmpty))
+      .map((field) => field.label)
+  );
 }

@@ -58,6 +58,7 @@ interface Reception {
     PageHeader,
   ],
   templateUrl: './apply-form.html',
+  providers: [Work],
 })
 export class ApplyFormPage {
   private readonly api = inject(Api);
@@ -66,7 +67,7 @@ export class ApplyFormPage {
   private readonly logins = inject(Login);
   private readonly pages = inject(PageOpener);
   private readonly toasts = inject(Toasts);
-  private readonly work = new Work();
+  private readonly work = inject(Work);
 
   private readonly companies = signal<DirectoryEntry[] | undefined>(undefined);
   protected readonly keyword = signal('');

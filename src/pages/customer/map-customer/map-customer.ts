@@ -17,7 +17,11 @@ import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
       <list-filter-bar [buttons]="filterButtons" (menuChange)="isAll.set($event.value === 'all')"
     /></page-header>
     <ion-content>
-      <customer-item *longList="let customer of shown()" [customer]="customer" (click)="goDetail(customer)" />
+      <customer-item
+        *longList="let customer of shown(); for: isAll()"
+        [customer]="customer"
+        (click)="goDetail(customer)"
+      />
       @if (!shown().length) {
         <empty-list-view />
       }
