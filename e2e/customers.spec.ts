@@ -33,6 +33,17 @@ test('a tap on a number shows exactly these customers', async ({ phone, page, no
   }
 });
 
+test('counters that fail say so once, and come with a tap', async ({ phone, page, north }) => {
+  north.faults.set({ kind: 'refused' });
+  await openHome(phone, north, '1001');
+  await expect(phone.message('连接服务器出现问题')).toHaveCount(1);
+  await expect(page.getByText('加载失败，点击重试')).toHaveCount(1);
+  north.faults.clear();
+  await phone.tap('加载失败，点击重试');
+  await expect(counter(page, '逾期未跟进客户')).toBeVisible();
+  await expect(page.getByText('加载失败，点击重试')).toBeHidden();
+});
+
 test('a customer who is given up stands in the public pool', async ({ phone, page, north }) => {
   await openHome(phone, north, '1001');
   await phone.tap('我的客户');

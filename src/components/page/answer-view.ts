@@ -40,6 +40,11 @@ import { EmptyListView } from './empty-list-view';
       font-size: 0.875rem;
     }
 
+    /* A whole page says it below the place of the short message that tells why. */
+    :host(:not(.part)) button {
+      min-height: 240px;
+    }
+
     p {
       animation: loading-appear 0.7s;
     }
@@ -49,6 +54,7 @@ import { EmptyListView } from './empty-list-view';
       font-size: 1.25rem;
     }
   `,
+  host: { '[class.part]': 'isPart()' },
 })
 export class AnswerView {
   readonly state = input.required<AnswerState>();

@@ -26,7 +26,29 @@ import { BackButton } from './back-button';
       <ng-content />
     </ion-header>
   `,
-  styles: ':host { display: contents; }',
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    /* The title stands in the middle while there is room, and is cut before it touches a button. */
+    ion-toolbar::part(content) {
+      flex: 0 1 auto;
+    }
+
+    ion-title {
+      position: static;
+      padding-inline: 8px;
+    }
+
+    ion-buttons {
+      flex: 1 1 0;
+    }
+
+    ion-buttons[slot='end'] {
+      justify-content: flex-end;
+    }
+  `,
 })
 export class PageHeader {
   readonly title = input('');

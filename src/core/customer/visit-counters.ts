@@ -1,6 +1,8 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import { visitSummaryTypes } from '@app/domain/customer/visit-summary';
 import { Api } from '../server/api';
+import { Popedoms } from '../session/popedoms';
 import { Session } from '../session/session';
 import { Customers } from './customers';
 
@@ -10,45 +12,69 @@ interface Counter {
   hasRows: boolean;
 }
 
+type Counters = Readonly<Record<number, Counter>>;
+
+/** Which right a check needs; the other questions are everybody's. */
+export const checkPopedoms: Readonly<Record<number, string>> = {
+  7: PopedomCodes.Crm.NewCustomer.Check,
+  8: PopedomCodes.Crm.CustomerFollowUp.Check,
+};
+
 /** How many customers want something done, by the type of question. The work tab and the customer home share them. */
 @Injectable({ providedIn: 'root' })
 export class VisitCounters {
   private readonly api = inject(Api);
   private readonly customers = inject(Customers);
+  private readonly popedoms = inject(Popedoms);
   private readonly session = inject(Session);
 
-  private readonly answers = signal<{ owner: string; counters: Readonly<Record<number, Counter>> }>({
-    owner: '',
-    counters: {},
-  });
+  private readonly answers = signal<{ owner: string; counters: Counters }>({ owner: '', counters: {} });
   /** By type; one that has not answered yet is missing. Another user begins with none. */
   readonly counters = computed(() =>
     this.answers().owner === this.session.owner() ? this.answers().counters : {},
   );
+  /** What this user may ask. */
+  readonly types = computed(() =>
+    visitSummaryTypes.filter(
+      ({ type }) => !checkPopedoms[type] || this.popedoms.isHasPopedom(checkPopedoms[type]),
+    ),
+  );
 
-  /** Asks for all of them at once. What fails stays as it was. */
-  async load(): Promise<void> {
-    await Promise.all(visitSummaryTypes.map(({ type }) => this.loadOne(type).catch(() => undefined)));
+  /** Asks for all of them at once, and shows them at once. What fails stays as it was, and the first failure is thrown. */
+  async load(): Promise<Counters> {
+    await this.session.init();
+    const checkLogin = this.session.watchLogin();
+    const counters: Record<number, Counter> = {};
+    const answers = await Promise.allSettled(
+      this.types().map(async ({ type }) => (counters[type] = await this.count(type))),
+    );
+    checkLogin();
+    this.add(counters);
+    const failed = answers.find((answer) => answer.status === 'rejected');
+    if (failed) throw failed.reason;
+    return this.counters();
   }
 
   /** For whoever may look at them soon: one by one, while nobody waits for anything else. */
   async prepare(): Promise<void> {
     const owner = this.session.owner();
-    for (const { type } of visitSummaryTypes) {
+    for (const { type } of this.types()) {
       await this.api.whenQuiet();
       if (owner !== this.session.owner()) return;
-      await this.loadOne(type).catch(() => undefined);
+      await this.count(type)
+        .then((counter) => this.add({ [type]: counter }))
+        .catch(() => undefined);
     }
   }
 
-  private async loadOne(type: number): Promise<void> {
+  private add(counters: Counters): void {
+    this.answers.set({ owner: this.session.owner(), counters: { ...this.counters(), ...counters } });
+  }
+
+  private async count(type: number): Promise<Counter> {
     // Checked customers and follow-ups want nothing any more.
-    const condition = type >= 7 ? { check_time__isnull: true } : {};
+    const condition = checkPopedoms[type] ? { check_time__isnull: true } : {};
     const { rows, total = 0 } = await this.customers.toVisit(type, condition);
-    const owner = this.session.owner();
-    this.answers.set({
-      owner,
-      counters: { ...this.counters(), [type]: { total, hasRows: rows.length > 0 } },
-    });
+    return { total, hasRows: rows.length > 0 };
   }
 }

@@ -41,6 +41,7 @@ test.each([
   [{ backer: '王强(销售一部)' }, '王强'],
   [{ backer: '王(小)强' }, '王(小)强'],
   [{ backer: '', user_name: '李敏' }, '李敏'],
+  [{ backer: true as unknown as string, user_name: '李敏' }, '李敏'],
 ])('whose follow-up it is: %o', (entry, name) => {
   expect(backerName({ object_id: '1', ...entry })).toBe(name);
 });

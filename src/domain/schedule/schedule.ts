@@ -83,8 +83,8 @@ export function monthDays(month: string): string[] {
   return Array.from({ length: weeks * 7 }, (_, index) => begin.add(index, 'day').format('YYYY-MM-DD'));
 }
 
-/** The name alone. */
+/** The name alone. What is no text is none. */
 export function backerName({ backer, user_name }: ScheduleEntry): string {
-  if (!backer) return user_name ?? '';
+  if (!backer || typeof backer !== 'string') return typeof user_name === 'string' ? user_name : '';
   return backer.endsWith(')') && backer.includes('(') ? backer.slice(0, backer.indexOf('(')) : backer;
 }

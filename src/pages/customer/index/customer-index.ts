@@ -11,14 +11,16 @@ import {
   peopleOutline,
   warningOutline,
 } from 'ionicons/icons';
+import { AnswerView } from '@app/components/page/answer-view';
 import { PageHeader } from '@app/components/page/page-header';
 import { MaintainCustomersComponent } from '@app/components/customer/maintain-customers';
-import { VisitCounters } from '@app/core/customer/visit-counters';
+import { checkPopedoms, VisitCounters } from '@app/core/customer/visit-counters';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
+import { Latest } from '@app/core/server/latest';
 import { Popedoms } from '@app/core/session/popedoms';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
-import { visitSummaryTypes, type VisitSummaryType } from '@app/domain/customer/visit-summary';
+import type { VisitSummaryType } from '@app/domain/customer/visit-summary';
 
 const { Crm } = PopedomCodes;
 
@@ -41,13 +43,10 @@ const groups = [
   { title: '检查', icon: checkmarkDoneOutline },
 ] as const;
 
-/** Which right a check needs; the other questions are everybody's. */
-const checkPopedoms: Record<number, string> = { 7: Crm.NewCustomer.Check, 8: Crm.CustomerFollowUp.Check };
-
 /** The way to the customers: their lists, and how many of them want something done. */
 @Component({
   selector: 'page-customer-index',
-  imports: [PageHeader, IonBadge, IonContent, IonIcon],
+  imports: [AnswerView, PageHeader, IonBadge, IonContent, IonIcon],
   templateUrl: './customer-index.html',
   styleUrl: './customer-index.scss',
 })
@@ -63,9 +62,7 @@ export class CustomerIndexPage {
     const counters = this.visitCounters.counters();
     return groups
       .map((group) => {
-        const types = visitSummaryTypes.filter(
-          ({ type, group: title }) => title === group.title && this.mayAsk(type),
-        );
+        const types = this.visitCounters.types().filter(({ group: title }) => title === group.title);
         const isShown =
           types.every(({ type }) => counters[type]) && types.some(({ type }) => counters[type].hasRows);
         const counted = types.map((type) => ({ ...type, total: counters[type.type]?.total ?? 0 }));
@@ -74,16 +71,19 @@ export class CustomerIndexPage {
       .filter(({ isShown }) => isShown);
   });
 
-  private mayAsk(type: number): boolean {
-    return !checkPopedoms[type] || this.popedoms.isHasPopedom(checkPopedoms[type]);
-  }
+  /** Counters that are known already stand there at once. */
+  protected readonly answer = new Latest(() => this.visitCounters.load());
+  protected readonly isComplete = computed(() => {
+    const counters = this.visitCounters.counters();
+    return this.visitCounters.types().every(({ type }) => counters[type]);
+  });
 
   constructor() {
     this.pages.prepare('CustomerListPage', 'RemindListPage');
   }
 
   ionViewWillEnter(): void {
-    void this.visitCounters.load();
+    void this.answer.refresh();
   }
 
   protected goDetail({ page }: Entry): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, inject, signal, type OnInit } from '@angular/core';
+import { Component, inject, signal, type OnInit, type WritableSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
@@ -6,14 +6,21 @@ import { IonListHeader } from '@ionic/angular/ion-list-header';
 import { IonReorder } from '@ionic/angular/ion-reorder';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import type { ItemReorderEventDetail } from '@ionic/angular';
+import type { ItemReorderEventDetail, ToggleCustomEvent } from '@ionic/angular';
 import { PageHeader } from '@app/components/page/page-header';
 import { Settings } from '@app/core/config/settings';
+import { Api } from '@app/core/server/api';
 import { Popedoms } from '@app/core/session/popedoms';
 import type { DashboardApp, DashboardNotice } from '@app/domain/settings/dashboard-defaults';
 import { SettingKeys } from '@app/domain/settings/setting-keys';
 
 type Entry = Pick<DashboardApp, 'title' | 'enable'>;
+
+interface Card {
+  title: string;
+  key: string;
+  list: WritableSignal<readonly Entry[]>;
+}
 
 /** Which apps and summaries the work tab shows, and in which order. Every change is stored at once. */
 @Component({
@@ -22,12 +29,13 @@ type Entry = Pick<DashboardApp, 'title' | 'enable'>;
   templateUrl: './setting-customer.html',
 })
 export class SettingCustomerPage implements OnInit {
+  private readonly api = inject(Api);
   private readonly popedoms = inject(Popedoms);
   private readonly settings = inject(Settings);
 
-  protected readonly cards = [
-    { title: '功能', key: SettingKeys.DASHBOARD.APPS, list: signal<readonly Entry[]>([]) },
-    { title: '工作摘要', key: SettingKeys.DASHBOARD.NOTICE, list: signal<readonly Entry[]>([]) },
+  protected readonly cards: [Card, Card] = [
+    { title: '功能', key: SettingKeys.DASHBOARD.APPS, list: signal([]) },
+    { title: '工作摘要', key: SettingKeys.DASHBOARD.NOTICE, list: signal([]) },
   ];
 
   async ngOnInit(): Promise<void> {
@@ -38,23 +46,38 @@ export class SettingCustomerPage implements OnInit {
     notices.list.set(await this.settings.get<DashboardNotice[]>(notices.key));
   }
 
-  protected toggle({ key, list }: (typeof this.cards)[number], entry: Entry, enable: boolean): void {
-    list.update((entries) => entries.map((other) => (other === entry ? { ...entry, enable } : other)));
-    this.settings.set(key, list()).catch(() => undefined);
+  protected async toggle(card: Card, entry: Entry, { target }: ToggleCustomEvent): Promise<void> {
+    const changed = { ...entry, enable: target.checked };
+    const isStored = await this.store(
+      card,
+      card.list().map((other) => (other === entry ? changed : other)),
+    );
+    // The switch has moved by itself.
+    if (!isStored) target.checked = entry.enable;
   }
 
-  protected reorder(
-    { key, list }: (typeof this.cards)[number],
-    event: CustomEvent<ItemReorderEventDetail>,
-  ): void {
+  protected reorder(card: Card, event: CustomEvent<ItemReorderEventDetail>): void {
     ignoreClickOfDrop();
-    const entries = [...list()];
+    const entries = [...card.list()];
     const { from, to, complete } = event.detail;
     entries.splice(to, 0, ...entries.splice(from, 1));
     // The list is drawn anew; the control must not move the row too.
     complete(false);
+    void this.store(card, entries);
+  }
+
+  /** What can't be stored doesn't hold, and the user is told. */
+  private async store({ key, list }: Card, entries: readonly Entry[]): Promise<boolean> {
+    const before = list();
     list.set(entries);
-    this.settings.set(key, entries).catch(() => undefined);
+    try {
+      await this.settings.set(key, entries);
+      return true;
+    } catch (failure) {
+      list.set(before);
+      this.api.showFailure(failure);
+      return false;
+    }
   }
 }
 

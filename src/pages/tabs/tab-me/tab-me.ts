@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -7,8 +7,8 @@ import { PageHeader } from '@app/components/page/page-header';
 import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
-import { Api } from '@app/core/server/api';
 import { AvatarStorage } from '@app/core/server/avatar-storage';
+import { Latest } from '@app/core/server/latest';
 import { Session } from '@app/core/session/session';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
@@ -19,9 +19,9 @@ import { Work } from '@app/core/ui/work';
   imports: [PageHeader, AutoAvatarComponent, IonContent, IonItem, IonLabel, IonList],
   templateUrl: './tab-me.html',
   styleUrl: './tab-me.scss',
+  host: { '(tabViewDidEnter)': 'ionViewWillEnter()' },
 })
-export class TabMePage implements OnInit {
-  private readonly api = inject(Api);
+export class TabMePage {
   private readonly avatars = inject(AvatarStorage);
   private readonly pages = inject(PageOpener);
   private readonly session = inject(Session);
@@ -29,7 +29,7 @@ export class TabMePage implements OnInit {
   private readonly work = new Work();
 
   protected readonly user = computed(() => this.session.user()?.extend);
-  protected readonly canUpload = signal(false);
+  protected readonly uploadToken = new Latest(() => this.avatars.getToken());
   protected readonly links: { title: string; page: PageName }[][] = [
     [
       { title: '系统设置', page: 'SettingSystemPage' },
@@ -41,12 +41,8 @@ export class TabMePage implements OnInit {
     ],
   ];
 
-  async ngOnInit(): Promise<void> {
-    try {
-      this.canUpload.set(!!(await this.avatars.getToken()));
-    } catch (failure) {
-      await this.api.defaultCatchHandler(failure);
-    }
+  ionViewWillEnter(): void {
+    this.uploadToken.retry();
   }
 
   protected async upload(input: HTMLInputElement): Promise<void> {

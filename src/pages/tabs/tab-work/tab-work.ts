@@ -74,8 +74,9 @@ export class TabWorkPage {
   protected readonly reportIcon = statsChartOutline;
   protected readonly settingsIcon = settingsOutline;
 
+  /** A reply without figures leaves those that are known; without any, it has failed. */
   protected readonly report: Latest<HomeSaleReport> = new Latest<HomeSaleReport>(
-    async () => (await this.reports.home()) ?? this.report.value() ?? {},
+    async () => (await this.reports.home()) ?? this.report.value() ?? Promise.reject(),
   );
   protected readonly calendarList = new Latest(async () => (await this.schedules.find(openOn(today()))).rows);
   protected readonly approvingList = new Latest(() => this.approvals.waiting());
