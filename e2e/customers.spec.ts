@@ -40,6 +40,10 @@ test('a customer who is given up stands in the public pool', async ({ phone, pag
   await expect(page.locator('customer-card').first()).toBeVisible();
   const before = Number((await total.getAttribute('placeholder'))?.match(/\d+/));
   await phone.tap('选择');
+  await phone.tap('全选');
+  // Whoever was ticked before isn't given up with the next one.
+  await phone.tap('取消');
+  await phone.tap('选择');
   await page.getByRole('checkbox', { name: '宿州伟工程机械租赁有限公司' }).click();
   await phone.tap('放弃维系');
   await page.locator('ion-alert').getByRole('button', { name: '确定' }).click();
@@ -57,6 +61,18 @@ test('a customer who is given up stands in the public pool', async ({ phone, pag
   await phone.tap('最近查看');
   await expect(phone.title('最近查看')).toBeVisible();
   await expect(page.locator('page-customer-history customer-item')).toHaveCount(1);
+});
+
+test('a search holds for every group', async ({ phone, page, north }) => {
+  await openHome(phone, north, '1001');
+  await phone.tap('我的客户');
+  const search = page.getByRole('searchbox');
+  await search.fill('宿州伟工程');
+  await search.press('Enter');
+  await expect(search).toHaveAttribute('placeholder', '共1个');
+  await page.getByRole('tab', { name: '全部' }).click();
+  await expect(search).toHaveAttribute('placeholder', '共1个');
+  await expect(page.locator('customer-card')).toHaveCount(1);
 });
 
 test('a short message counts as a follow-up of those who have a number', async ({ phone, page, north }) => {
@@ -82,6 +98,8 @@ test('a short message counts as a follow-up of those who have a number', async (
   const { customers } = JSON.parse(report.params.get('jsonData')!);
   expect(customers).not.toContain('c1002');
   await phone.tap('关闭');
+  // The first press ends the ticking.
+  await phone.pressBack();
   await phone.pressBack();
   await expect.poll(() => countOf(page, '超过3年')).toBeLessThan(forgotten);
 });

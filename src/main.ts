@@ -11,6 +11,7 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { arrowDown } from 'ionicons/icons';
 import { AppRoot } from '@app/core/app-root/app-root';
+import { slidePage } from '@app/core/navigation/page-transition';
 import { UncaughtErrors } from '@app/core/server/uncaught-errors';
 import { StartUp } from '@app/core/start/start-up';
 
@@ -26,6 +27,7 @@ bootstrapApplication(AppRoot, {
       backButtonText: '返回',
       hardwareBackButton: true,
       useSetInputAPI: true,
+      navAnimation: slidePage,
       // What shows while a page is pulled down. By default it is a spinner, which stands still as a dash.
       refreshingIcon: arrowDown,
     }),

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Customers } from '@app/core/customer/customers';
+import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { Sms } from '@app/phone/sms';
@@ -15,16 +16,15 @@ import { PickerFrame } from '../picker/picker-frame';
   template: `
     <picker-frame title="发短信">
       <ion-button slot="end" strong (click)="sendMasg()">发送</ion-button>
-      <form-row label="收件人">{{ names() }}</form-row>
-      <form-row label="内容" [isAbove]="true">
-        <text-field kind="area" placeholder="" [value]="msg()" (valueChange)="msg.set($event ?? '')" />
-      </form-row>
+      <form-row label="收件人" [isAbove]="true">{{ names() }}</form-row>
+      <form-row label="内容" [isAbove]="true"><text-field kind="area" [(value)]="msg" /></form-row>
     </picker-frame>
   `,
 })
 export class TextingComponent {
   private readonly customers = inject(Customers);
   private readonly sms = inject(Sms);
+  private readonly toasts = inject(Toasts);
   private readonly work = new Work();
 
   readonly customerList = input<readonly CustomerListRow[]>([]);
@@ -37,16 +37,20 @@ export class TextingComponent {
   );
 
   protected async sendMasg(): Promise<void> {
+    if (!this.msg().trim()) return this.toasts.show('请输入短信内容');
     const recipients = this.customerList()
       .map(({ object_id, customer_phone, mobile }) => ({ object_id, number: customer_phone || mobile || '' }))
       .filter(({ number }) => number);
+    await this.work.run(() => this.send(recipients), '正在同步跟进信息...');
+  }
+
+  private async send(recipients: readonly { object_id: string; number: string }[]): Promise<void> {
     const numbers = recipients.map(({ number }) => number);
     const isComposed = await this.sms.compose(numbers, this.msg()).then(
       () => true,
       () => false,
     );
     if (!isComposed || !recipients.length) return;
-    const customerIds = recipients.map(({ object_id }) => object_id);
-    await this.work.run(() => this.customers.addVisitsBySms(customerIds), '正在同步跟进信息...');
+    await this.customers.addVisitsBySms(recipients.map(({ object_id }) => object_id));
   }
 }

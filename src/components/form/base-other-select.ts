@@ -16,16 +16,8 @@ const pickTreeNode = pickerOpener(
 @Component({
   selector: 'base-other-select',
   imports: [ChoiceButton],
-  template: `
-    <choice-button
-      [text]="text()"
-      [placeholder]="placeholder()"
-      [isDisabled]="isDisabled()"
-      [isReadonly]="isReadonly()"
-      (opened)="open()"
-    />
-  `,
-  styles: ':host { display: block; flex: 1; min-width: 0; }',
+  templateUrl: './choice-field.html',
+  styleUrl: './field.scss',
 })
 export class BaseOtherSelectComponent extends ValueControl<string> implements OnInit {
   private readonly sysInfo = inject(SysInfo);

@@ -12,16 +12,8 @@ const lengths: Record<DateUnit, number> = { day: 10, month: 7, year: 4 };
 @Component({
   selector: 'date-field',
   imports: [ChoiceButton],
-  template: `
-    <choice-button
-      [text]="text()"
-      [placeholder]="placeholder()"
-      [isDisabled]="isDisabled()"
-      [isReadonly]="isReadonly()"
-      (opened)="open()"
-    />
-  `,
-  styles: ':host { display: block; flex: 1; min-width: 0; }',
+  templateUrl: './choice-field.html',
+  styleUrl: './field.scss',
 })
 export class DateField extends ValueControl<string> {
   private readonly pages = inject(PageOpener);

@@ -18,7 +18,7 @@ import { ValueControl } from './value-control';
       (valueChange)="change($event ?? '')"
     />
   `,
-  styles: ':host { display: block; flex: 1; min-width: 0; }',
+  styleUrl: './field.scss',
 })
 export class RegionSelect extends ValueControl<string> {
   private readonly regions = inject(Regions);

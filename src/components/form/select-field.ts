@@ -10,16 +10,8 @@ import { ValueControl } from './value-control';
 @Component({
   selector: 'select-field',
   imports: [ChoiceButton],
-  template: `
-    <choice-button
-      [text]="text()"
-      [placeholder]="placeholder()"
-      [isDisabled]="isDisabled()"
-      [isReadonly]="isReadonly()"
-      (opened)="open()"
-    />
-  `,
-  styles: ':host { display: block; flex: 1; min-width: 0; }',
+  templateUrl: './choice-field.html',
+  styleUrl: './field.scss',
 })
 export class SelectField extends ValueControl<Option['value']> {
   private readonly pages = inject(PageOpener);

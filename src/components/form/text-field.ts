@@ -20,7 +20,7 @@ import { ValueControl } from './value-control';
       ></textarea>
     } @else {
       <input
-        [type]="kind() === 'phone' ? 'tel' : isSecret() ? 'password' : 'text'"
+        [type]="type()"
         [attr.inputmode]="kind() === 'number' ? 'decimal' : null"
         autocapitalize="off"
         [attr.autocomplete]="autocomplete()"
@@ -70,12 +70,16 @@ import { ValueControl } from './value-control';
   `,
 })
 export class TextField extends ValueControl<string> {
-  readonly kind = input<'text' | 'number' | 'phone' | 'area'>('text');
+  readonly kind = input<'text' | 'number' | 'phone' | 'email' | 'area'>('text');
   readonly placeholder = input('点击录入');
   readonly maxLength = input<number>();
   readonly autocomplete = input('off');
   readonly isSecret = input(false);
   readonly left = output();
 
+  /** Which keyboard comes up. */
+  protected readonly type = computed(() =>
+    this.isSecret() ? 'password' : ({ phone: 'tel', email: 'email' }[this.kind() as string] ?? 'text'),
+  );
   protected readonly text = computed(() => unifyLineBreaks(String(this.value() ?? '')));
 }

@@ -20,7 +20,7 @@ import { ValueControl } from './value-control';
       (valueChange)="change($event ?? '')"
     />
   `,
-  styles: ':host { display: block; flex: 1; min-width: 0; }',
+  styleUrl: './field.scss',
 })
 export class UnitSelect extends ValueControl<string> implements OnInit {
   private readonly sysInfo = inject(SysInfo);

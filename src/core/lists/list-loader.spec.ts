@@ -50,8 +50,9 @@ test('a new query drops what an older one still brings, and what it had shown', 
   await asked[1].answer(['late']);
   expect(list.list()).toEqual(['old']);
   void list.next();
-  await asked[3].answer(['new']);
-  expect(list.list()).toEqual(['new']);
+  await asked[3].answer(['more']);
+  expect(asked[3].pageNo).toBe(2);
+  expect(list.list()).toEqual(['old', 'more']);
 });
 
 test.each([

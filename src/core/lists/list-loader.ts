@@ -60,7 +60,7 @@ export class ListLoader<Row> implements AnswerState {
   async reload({ isQuiet = false }: Look = {}): Promise<void> {
     this.begin();
     this.waiting.set(!isQuiet);
-    await this.next();
+    await this.bring(1);
   }
 
   /** After a change of what is asked for. The old rows don't answer it: they go when it fails. */
@@ -81,7 +81,11 @@ export class ListLoader<Row> implements AnswerState {
 
   /** One page more; a page that is on its way is not asked for twice. */
   next(): Promise<void> {
-    this.running ??= this.loadNext(this.query);
+    return this.bring(this.nextPage);
+  }
+
+  private bring(pageNo: number): Promise<void> {
+    this.running ??= this.loadPage(this.query, pageNo);
     return this.running;
   }
 
@@ -93,7 +97,7 @@ export class ListLoader<Row> implements AnswerState {
     return (rows, total) => {
       if (query !== this.query) return;
       this.begin();
-      if (rows) this.take(rows, total);
+      if (rows) this.take(1, rows, total);
       else this.fail();
     };
   }
@@ -107,25 +111,25 @@ export class ListLoader<Row> implements AnswerState {
   private dropRows(): void {
     this.rows.set([]);
     this.totalSize.set(0);
+    this.nextPage = 1;
     this.isAnswered.set(false);
   }
 
   /** What is still on its way belongs to an older query. */
   private begin(): void {
     this.query++;
-    this.nextPage = 1;
     this.running = undefined;
     this.waiting.set(false);
     this.failed.set(false);
   }
 
-  private async loadNext(query: number): Promise<void> {
+  private async loadPage(query: number, pageNo: number): Promise<void> {
     try {
-      const { rows, total } = await this.load(this.nextPage, this.keyword);
-      if (query === this.query) this.take(rows, total);
+      const { rows, total } = await this.load(pageNo, this.keyword);
+      if (query === this.query) this.take(pageNo, rows, total);
     } catch (failure) {
       if (query !== this.query) return;
-      if (this.nextPage === 1) this.fail();
+      if (pageNo === 1) this.fail();
       await this.api.defaultCatchHandler(failure);
     } finally {
       if (query === this.query) {
@@ -140,14 +144,14 @@ export class ListLoader<Row> implements AnswerState {
     this.failed.set(true);
   }
 
-  private take(rows: readonly Row[], total = this.totalSize()): void {
-    const before = this.nextPage === 1 ? [] : this.rows();
+  private take(pageNo: number, rows: readonly Row[], total = this.totalSize()): void {
+    const before = pageNo === 1 ? [] : this.rows();
     const known = new Set(this.idOf && before.map(this.idOf));
     this.rows.set([...before, ...rows.filter((row) => !this.idOf || !known.has(this.idOf(row)))]);
     this.totalSize.set(total);
     this.isAnswered.set(true);
     this.answeredQuestion = this.asked();
-    this.nextPage++;
+    this.nextPage = pageNo + 1;
   }
 
   async onRefresh(event: RefresherCustomEvent): Promise<void> {

@@ -98,12 +98,12 @@ export class PageOpener {
     if (!page || this.leaving.has(page)) return;
     this.leaving.add(page);
     try {
-      const last = (await this.stack.getLength()) - 1;
+      // An empty change, which waits for those under way: the page may be sliding out already.
+      await this.stack.removeIndex(0, 0);
       const place = await this.placeOf((element) => element === page);
       if (place === undefined) return;
       if (!place && this.surroundingModal) await this.surroundingModal.dismiss(value);
-      else if (place < last) await this.stack.removeIndex(place);
-      else if (place) await this.stack.pop();
+      else if (place) await this.stack.removeIndex(place);
       else await this.setRoot(fallback);
     } finally {
       this.leaving.delete(page);

@@ -43,6 +43,8 @@ export class Api implements CompanyClient {
   private readonly reporter = inject(AppErrorReporter);
 
   private lastLoginRedirect?: number;
+  /** How many login pages have come and gone. */
+  private loginPages = 0;
   private underWay = 0;
 
   get<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
@@ -103,11 +105,17 @@ export class Api implements CompanyClient {
   private async ask<T>(checkLogin: () => void, method: Method, path: string, parameters?: Parameters) {
     checkLogin();
     const { companyServer, user } = this.session;
+    const { loginPages } = this;
     this.underWay++;
-    return this.send<T>(companyServer(), user(), method, path, parameters).finally(() => {
+    try {
+      return await this.send<T>(companyServer(), user(), method, path, parameters);
+    } catch (failure) {
+      // The user has been asked for this login already.
+      throw failure === loginExpired && loginPages !== this.loginPages ? ApiSignal.LOGIN_ENDED : failure;
+    } finally {
       this.underWay--;
       checkLogin();
-    });
+    }
   }
 
   /**
@@ -197,8 +205,9 @@ export class Api implements CompanyClient {
     }
   }
 
-  /** After a login, the next expiry counts anew. */
+  /** After a login, and when its page is left without one, the next expiry counts anew. */
   forgetLoginRedirect(): void {
+    this.loginPages++;
     this.lastLoginRedirect = undefined;
   }
 }

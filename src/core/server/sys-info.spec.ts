@@ -1,10 +1,10 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Session } from '../session/session';
 import { Api } from './api';
 import { SysInfo } from './sys-info';
 
-test('each company is asked once, and again after a failure or a reply without data', async () => {
+test('each login asks once, and again after a failure or a reply without data', async () => {
   const companyServer = signal({ companyNo: '1' });
   const replies: unknown[] = [{ data: [{ stationId: '1' }] }, { data: [] }, 'offline', {}, { data: [{}] }];
   const get = vi.fn(async () => {
@@ -14,7 +14,7 @@ test('each company is asked once, and again after a failure or a reply without d
   TestBed.configureTestingModule({
     providers: [
       { provide: Api, useValue: { get } },
-      { provide: Session, useValue: { companyServer } },
+      { provide: Session, useValue: { companyServer, owner: computed(() => companyServer().companyNo) } },
     ],
   });
   const sysInfo = TestBed.inject(SysInfo);

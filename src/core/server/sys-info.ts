@@ -13,7 +13,7 @@ import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { Api } from './api';
 
-/** The company's reference data, asked for once per company and shared by every page that needs it. */
+/** The company's reference data, asked for once per login and shared by every page that needs it. */
 @Injectable({ providedIn: 'root' })
 export class SysInfo {
   private readonly api = inject(Api);
@@ -59,7 +59,7 @@ export class SysInfo {
 
   /** An empty list is an answer and stays; a failure or a reply without data is asked for again. */
   private async remember<T>(path: string, none: T): Promise<T> {
-    const key = `${this.session.companyServer()?.companyNo} ${path}`;
+    const key = `${this.session.owner()} ${path}`;
     let answer = this.cache.get(key) as Promise<T | undefined> | undefined;
     if (!answer) {
       answer = this.api.get<T>(path).then((reply) => reply.data);

@@ -29,7 +29,7 @@ export interface ClueCustomerRow extends CustomerListRow {
   visitor_no: string;
   vehicle_vno?: string | null;
   short_name_vno?: string | null;
-  purpose_quantity?: string | null;
+  purpose_quantity?: number | string | null;
   vehicle_color?: string | null;
 }
 

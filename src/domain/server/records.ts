@@ -1,12 +1,15 @@
+/** What is counted or measured. */
+const isAmount = /(amount|count|latitude|longitude|money|price|quantity)$/i;
+
 /**
- * Servers send some columns as a number here and as a text there. What a page is given holds texts, as its type says;
- * what is missing stays missing.
+ * Servers send codes, numbers of persons and times as a number here and as a text there. What a page is given holds
+ * texts, as its type says; amounts stay numbers, and what is missing stays missing.
  */
 export function readRecord<Row>(record: object): Row {
   return Object.fromEntries(
     Object.entries(record).map(([column, value]) => [
       column,
-      typeof value === 'number' ? String(value) : value,
+      typeof value === 'number' && !isAmount.test(column) ? String(value) : value,
     ]),
   ) as Row;
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -83,6 +83,10 @@ export class LoginPage {
   protected readonly isBusy = computed(() => !!this.attempt());
   private unitQueryTimer?: ReturnType<typeof setTimeout>;
   private lastUnitQuery = 0;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.api.forgetLoginRedirect());
+  }
 
   async ionViewWillEnter(): Promise<void> {
     void this.screen.setStatusBarText('dark');

@@ -15,6 +15,13 @@ import {
 import { noTags } from '@app/domain/customer/customer-tag-rows';
 import type { Condition } from '@app/domain/server/conditions';
 
+/** What the groups are narrowed down by. */
+interface Question {
+  filter: Condition;
+  tags: CustomerTags;
+  keyword: string;
+}
+
 /** The own customers in the groups of how it goes with them, and what they are narrowed down by. */
 export class CustomerGroups {
   private readonly service = inject(Customers);
@@ -23,10 +30,17 @@ export class CustomerGroups {
   readonly filter = signal<Condition>({});
   readonly tags = signal<CustomerTags>(noTags);
   private readonly startFilter = signal<Condition>({});
-  private keyword = '';
+  private readonly keyword = signal('');
+  private readonly question = computed((): Question => ({
+    filter: this.filter(),
+    tags: this.tags(),
+    keyword: this.keyword(),
+  }));
   /** What each group was last asked by. */
-  private readonly queries = new Map<string, ReturnType<CustomerGroups['query']>>();
-  private readonly firstPages = new Latest(() => this.service.mineByResult({ ...this.query(), pageNo: 1 }));
+  private readonly asked = signal<Readonly<Record<string, Question | undefined>>>({});
+  private readonly firstPages = new Latest(() =>
+    this.service.mineByResult({ ...this.query(this.question()), pageNo: 1 }),
+  );
 
   readonly all = visitResultGroups.map((group) => ({
     ...group,
@@ -40,8 +54,11 @@ export class CustomerGroups {
   readonly current = computed(() => this.all.find(({ key }) => key === this.key())!);
   readonly shown = computed(() => inDisplayOrder(this.current().customers.list()));
 
-  readonly isTagged = computed(() => Object.values(this.tags()).some((tags) => tags.length));
-  readonly isSearched = computed(() => this.describe(this.filter()) !== this.describe(this.startFilter()));
+  /** Both tell of the rows that show, not of what has been chosen for the next ones. */
+  readonly isTagged = computed(() => Object.values(this.shownBy().tags).some((tags) => tags.length));
+  readonly isSearched = computed(
+    () => this.describe(this.shownBy().filter) !== this.describe(this.startFilter()),
+  );
 
   begin(filter: Condition): Promise<void> {
     this.startFilter.set(filter);
@@ -52,7 +69,7 @@ export class CustomerGroups {
   /** Every group's first page at once. A group that is reloaded meanwhile keeps what it gets. */
   async loadAll(): Promise<void> {
     const seeds = this.all.map(({ key, customers }) => ({ key, seed: customers.awaitSeed() }));
-    for (const group of this.all) this.queries.set(group.key, this.query(group));
+    for (const { key } of this.all) this.note(key, this.question());
     const hasCome = await this.firstPages.refresh();
     for (const { key, seed } of seeds) {
       const page = hasCome ? this.firstPages.value()?.get(key) : undefined;
@@ -61,20 +78,41 @@ export class CustomerGroups {
   }
 
   search(keyword: string): Promise<void> {
-    this.keyword = keyword;
+    this.keyword.set(keyword);
     return this.current().customers.ask();
   }
 
-  /** Further pages continue the first one, whatever was chosen meanwhile without loading the group anew. */
-  private load(group: VisitResultGroup, pageNo: number) {
-    const query = (pageNo > 1 && this.queries.get(group.key)) || this.query(group);
-    this.queries.set(group.key, query);
-    return this.service.mine({ ...query, pageNo });
+  /** A group that was last asked by something else is asked anew: its rows would stand under a search that isn't theirs. */
+  show(key: TabKey): void {
+    this.key.set(key);
+    if (this.shownBy() !== this.question()) void this.current().customers.ask();
   }
 
-  private query(group?: VisitResultGroup) {
-    const filter = buildCondition(this.filter(), this.tags(), this.ownId(), group);
-    return { filter, pageSize: 20, sort: '', keyword: this.keyword || undefined };
+  private shownBy(): Question {
+    return this.asked()[this.current().key] ?? this.question();
+  }
+
+  private note(key: VisitResultGroup['key'], question: Question | undefined): void {
+    this.asked.update((asked) => ({ ...asked, [key]: question }));
+  }
+
+  /** Further pages continue the first one, whatever was chosen meanwhile without loading the group anew. */
+  private async load(group: VisitResultGroup, pageNo: number) {
+    const before = this.asked()[group.key];
+    const question = (pageNo > 1 && before) || this.question();
+    this.note(group.key, question);
+    try {
+      return await this.service.mine({ ...this.query(question, group), pageNo });
+    } catch (failure) {
+      // The old rows stay.
+      if (this.asked()[group.key] === question) this.note(group.key, before);
+      throw failure;
+    }
+  }
+
+  private query({ filter, tags, keyword }: Question, group?: VisitResultGroup) {
+    const condition = buildCondition(filter, tags, this.ownId(), group);
+    return { filter: condition, pageSize: 20, sort: '', keyword: keyword || undefined };
   }
 
   private describe(filter: Condition): string {

@@ -81,7 +81,10 @@ export class CustomerListPage implements OnInit {
   private dateTime: DateChoices = {};
 
   constructor() {
-    inject(BackKey).guard(this.isShowTag, () => this.isShowTag.set(false));
+    inject(BackKey).guard(
+      () => this.isAlter() || this.isShowTag(),
+      () => (this.isShowTag() ? this.isShowTag.set(false) : this.setType(false)),
+    );
   }
 
   async ngOnInit(): Promise<void> {
@@ -115,9 +118,15 @@ export class CustomerListPage implements OnInit {
     void this.groups.search(keyword);
   }
 
+  /** Begins to tick customers, or gives it up: nobody must stay ticked out of sight. */
+  protected setType(isAlter: boolean): void {
+    this.isAlter.set(isAlter);
+    this.selection.clear();
+  }
+
   protected segmentChanged(key: TabKey): void {
     if (key === this.groups.key()) return;
-    this.groups.key.set(key);
+    this.groups.show(key);
     this.selection.clear();
   }
 
@@ -157,11 +166,11 @@ export class CustomerListPage implements OnInit {
     // Both may change while the user thinks and the server works.
     const [selected, { customers }] = [this.selection.rows(), this.groups.current()];
     if (!selected.length) return this.sayNothingSelected();
-    const question = '确认要放弃维系所选客户吗?';
+    const question = `确认要放弃维系所选的${selected.length}个客户吗?`;
     if ((await this.dialogs.ask('放弃维系', question, '取消', '确定')) !== '确定') return;
     if (!(await this.work.run(() => this.customers.abandon(selected)))) return;
     this.toasts.show('放弃成功');
-    this.isAlter.set(false);
+    this.setType(false);
     customers.clear();
     await customers.ask();
   }

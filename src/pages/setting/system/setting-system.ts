@@ -5,7 +5,8 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonListHeader } from '@ionic/angular/ion-list-header';
-import { IonToggle } from '@ionic/angular/ion-toggle';
+import { FormRow } from '@app/components/form/form-row';
+import { SwitchField } from '@app/components/form/switch-field';
 import { PageHeader } from '@app/components/page/page-header';
 import { AppConfig } from '@app/core/config/app-config';
 import { Settings } from '@app/core/config/settings';
@@ -22,7 +23,17 @@ const noticeKey = SettingKeys.NOTICE.ENABLED;
 /** Notices, the downloaded files, and the way out. */
 @Component({
   selector: 'page-setting-system',
-  imports: [PageHeader, IonButton, IonContent, IonItem, IonLabel, IonList, IonListHeader, IonToggle],
+  imports: [
+    FormRow,
+    PageHeader,
+    SwitchField,
+    IonButton,
+    IonContent,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonListHeader,
+  ],
   templateUrl: './setting-system.html',
 })
 export class SettingSystemPage implements OnInit {
