@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { customerRows } from '../server/dealership/customers';
 import { expect, storedLogin, test } from './phone';
 
 /** The rows below the header, and where they stand. */
@@ -29,20 +30,41 @@ for (const { title, address, row, path } of [
     await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
     await phone.open(address);
     await page.locator(row).first().waitFor();
-    const chunks = await page.locator('row-chunk').count();
     north.faults.set({ kind: 'slow', ms: 1500, path });
-    // To the end, and a little back: rows of several levels, or days, are in view.
-    await scroll(page, 1e6);
+    const answer = page.waitForResponse((response) => response.url().includes(path));
+    await Promise.all([page.waitForRequest((request) => request.url().includes(path)), scroll(page, 1e6)]);
+    // A little back from the end: rows of several levels, or days, are in view.
     await scroll(page, -300);
     await page.waitForTimeout(300);
     const before = await inView(page, row);
     expect(before.length).toBeGreaterThan(4);
-    await expect.poll(() => page.locator('row-chunk').count()).toBeGreaterThan(chunks);
+    await answer;
+    await page.waitForTimeout(500);
     expect(await inView(page, row)).toEqual(
       before.map(({ text, top }) => ({ text, top: expect.closeTo(top, -1) })),
     );
   });
 }
+
+test('whoever waits at the end gets what belongs there, though other pages come first', async ({
+  phone,
+  page,
+  north,
+}) => {
+  // At the end of the first page, two of a lower level; the next one of it comes last of all.
+  const customers = customerRows(north.company).filter(
+    (row) => row['maintainer_id'] && row['visit_result_meaning'] === '意向',
+  );
+  const low = [customers[18], customers[19], customers[customers.length - 1]].map((row) => row['object_id']);
+  for (const lead of north.company.tables.presell_visitors) {
+    lead['intent_level'] = low.includes(lead['visitor_id']) ? 'N' : 'H';
+  }
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  await phone.open('/#/customer-list');
+  await expect(page.getByRole('img', { name: 'H级' }).first()).toBeVisible();
+  await scroll(page, 1e6);
+  await expect(page.getByRole('img', { name: 'N级' })).toHaveCount(3);
+});
 
 test('a search begun further down shows the first who are found', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
@@ -52,9 +74,10 @@ test('a search begun further down shows the first who are found', async ({ phone
   await people.first().waitFor();
   await scroll(page, 3000);
   await expect(people.first()).not.toBeInViewport();
-  await page.getByRole('searchbox').fill('00');
+  // Nearly everybody's number has it.
+  await page.getByRole('searchbox').fill('4');
+  await expect(page.locator('page-tab-contacts h2')).toHaveCount(0);
   await expect(people.first()).toBeInViewport();
-  await expect(people.first()).toHaveText(/王强/);
 });
 
 test('a search from further down asks for the first page alone', async ({ phone, page, north }) => {

@@ -41,6 +41,8 @@ export class LongList<Row> {
 
   private question: unknown;
   private shown: readonly Row[] = [];
+  /** How many rows there are, with those that wait. */
+  private offered = 0;
   /** The records in view, and how far below the list's beginning each of them begins. */
   private inView: { row: Row; offset: number }[] = [];
   /** Where the box was scrolled to when they were looked at. */
@@ -154,9 +156,14 @@ export class LongList<Row> {
     }
     this.guessHeights();
     for (const { row } of this.inView) this.find(row).chunk?.isNear.set(true);
+    const offered = this.longListOf().length;
+    const hasGrown = offered > this.offered;
+    this.offered = offered;
     const settle = () => {
       this.guessHeights();
       this.holdView();
+      // At the end, nothing moves when all that came has to wait. Whoever brings further pages there must look again.
+      if (hasGrown && rows.length < offered) this.box?.dispatchEvent(new Event('scroll'));
     };
     afterNextRender(settle, { injector: this.injector });
   }
