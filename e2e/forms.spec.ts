@@ -52,6 +52,27 @@ test('options that are late, or have failed, leave the value alone', async ({ ph
   await expect(place).toContainText('北京市 北京市 东城区');
 });
 
+test('a long list that comes late can be searched', async ({ phone, page }) => {
+  const children = Array.from({ length: 400 }, (_, index) => ({ name: `第${index}市` }));
+  await page.route('**/cities.json', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    await route.fulfill({ json: [{ name: '江苏省', children }] });
+  });
+  const place = page.getByRole('button', { name: '省市区' });
+  await place.click();
+  await expect(page.locator('ion-modal').getByText('请稍候...')).toBeVisible();
+  await phone.tap('江苏省');
+  const rows = page.locator('columns-list [pick-row]');
+  await expect(rows.nth(20)).toBeAttached();
+  await rows.nth(20).scrollIntoViewIfNeeded();
+  await page.getByRole('searchbox').fill('9');
+  await page.getByRole('searchbox').press('Enter');
+  await expect(rows.first()).toHaveText('第9市');
+  await expect(rows.first()).toBeInViewport();
+  await phone.tap('第9市');
+  await expect(place).toContainText('江苏省 第9市');
+});
+
 test('a form is saved once, whatever the thumb and the back key do, and then it goes', async ({
   phone,
   page,
@@ -73,7 +94,7 @@ test('a form is saved once, whatever the thumb and the back key do, and then it 
   await phone.tap('保存');
   await phone.pressBack();
   // What is typed now would be lost.
-  await page.getByText('客户名称').click({ force: true });
+  await page.locator('form-panel').getByText('客户名称').click({ force: true });
   await page.keyboard.type('丰');
   await expect(page.locator('form-panel input').first()).toHaveValue('张三');
   // Something lies over the form when the answer comes.

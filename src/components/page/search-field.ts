@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 
-/** A search that begins when the text is committed or cleared, not at each keystroke. */
+/** A search that begins when the text is committed or cleared, and with `typed` at each keystroke. */
 @Component({
   selector: 'search-field',
   imports: [IonSearchbar],
@@ -9,6 +9,8 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
     <ion-searchbar
       enterkeyhint="search"
       [placeholder]="placeholder()"
+      [value]="text()"
+      (ionInput)="typed.emit($event.detail.value ?? '')"
       (keydown.enter)="repeat($event)"
       (ionChange)="search($event.detail.value)"
       (ionClear)="search('')"
@@ -18,6 +20,9 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 })
 export class SearchField {
   readonly placeholder = input('搜索');
+  /** What stands in it, where the page knows. */
+  readonly text = input('');
+  readonly typed = output<string>();
   readonly searched = output<string>();
   private lastSearch = '';
 

@@ -3,16 +3,16 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { PageHeader } from '../page/page-header';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { EmptyListView } from '../page/empty-list-view';
+import { SearchField } from '../page/search-field';
 
 /** Chooses one of many texts, which a keyword narrows down while it is typed. "取消" gives null. */
 @Component({
   selector: 'auto-complete-modal',
-  imports: [PageHeader, EmptyListView, IonButton, IonContent, IonItem, IonList, IonSearchbar, IonToolbar],
+  imports: [PageHeader, EmptyListView, IonButton, IonContent, IonItem, IonList, IonToolbar, SearchField],
   templateUrl: './auto-complete-modal.html',
 })
 export class AutoCompleteModalComponent {

@@ -1,20 +1,20 @@
-import { Component, computed, input, linkedSignal, type OnInit } from '@angular/core';
+import { Component, computed, effect, input, linkedSignal, type OnInit } from '@angular/core';
 import { IonPicker } from '@ionic/angular/ion-picker';
 import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import type { Answer } from '@app/domain/server/answer';
-import { linkColumns, type PickerColumn } from '@app/domain/select/select-columns';
+import { fitsWheels, linkColumns, type PickerColumn } from '@app/domain/select/select-columns';
 import { AnswerView } from '../page/answer-view';
 import { PickerSheet } from './picker-sheet';
 
-/** A wheel for each column; gives the list of their values. Open it with `pickColumns`. */
+/** A wheel for each column; gives the list of their values, or null when they don't fit. Open it with `pickColumns`. */
 @Component({
   selector: 'columns-sheet',
   imports: [AnswerView, IonPicker, IonPickerColumn, IonPickerColumnOption, PickerSheet],
   template: `
     <picker-sheet (done)="confirm()">
-      @if (columns().value()) {
+      @if (linked().length) {
         <ion-picker [style.--columns]="linked().length">
           @for (column of linked(); track $index) {
             <ion-picker-column [value]="column.value" (ionChange)="choose($index, $event.detail.value)">
@@ -43,12 +43,20 @@ import { PickerSheet } from './picker-sheet';
   `,
 })
 export class ColumnsSheet implements OnInit {
-  readonly leave = injectLeave<string[]>();
+  readonly leave = injectLeave<string[] | null>();
   readonly columns = input.required<Answer<readonly PickerColumn[]>>();
   readonly values = input<readonly string[]>([]);
 
   private readonly wanted = linkedSignal(() => this.values());
-  protected readonly linked = computed(() => linkColumns(this.columns().value() ?? [], this.wanted()));
+  private readonly offered = computed(() => this.columns().value() ?? []);
+  private readonly fits = computed(() => fitsWheels(this.offered()));
+  protected readonly linked = computed(() => (this.fits() ? linkColumns(this.offered(), this.wanted()) : []));
+
+  constructor() {
+    effect(() => {
+      if (!this.fits()) void this.leave({ value: null });
+    });
+  }
 
   ngOnInit(): void {
     this.columns().retry();

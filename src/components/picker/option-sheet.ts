@@ -1,19 +1,19 @@
-import { Component, computed, input, type OnInit } from '@angular/core';
+import { Component, computed, effect, input, type OnInit } from '@angular/core';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import type { Answer } from '@app/domain/server/answer';
-import { isSameValue, type Option } from '@app/domain/select/options';
+import { fitsSheet, isSameValue, type Option } from '@app/domain/select/options';
 import { AnswerView } from '../page/answer-view';
 import { PickRow } from './pick-row';
 import { PickerSheet } from './picker-sheet';
 
-/** One of some options, which may have long names. A tap takes it. Open it with `pickOption`. */
+/** One of some options, which may have long names, or null when they are too many. Open it with `pickOption`. */
 @Component({
   selector: 'option-sheet',
   imports: [AnswerView, PickRow, PickerSheet],
   template: `
     <picker-sheet (done)="leave({ value: chosen() })">
       <div role="radiogroup">
-        @for (option of options().value(); track $index) {
+        @for (option of offered(); track $index) {
           <button
             pick-row
             role="radio"
@@ -43,15 +43,21 @@ import { PickerSheet } from './picker-sheet';
   `,
 })
 export class OptionSheet implements OnInit {
-  readonly leave = injectLeave<Option>();
+  readonly leave = injectLeave<Option | null>();
   readonly options = input.required<Answer<readonly Option[]>>();
   readonly value = input<Option['value']>();
 
+  private readonly fits = computed(() => fitsSheet(this.options().value() ?? []));
+  protected readonly offered = computed(() => (this.fits() && this.options().value()) || []);
   protected readonly chosen = computed(() =>
-    this.options()
-      .value()
-      ?.find((option) => isSameValue(option.value, this.value())),
+    this.offered().find((option) => isSameValue(option.value, this.value())),
   );
+
+  constructor() {
+    effect(() => {
+      if (!this.fits()) void this.leave({ value: null });
+    });
+  }
 
   ngOnInit(): void {
     this.options().retry();

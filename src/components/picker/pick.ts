@@ -1,6 +1,6 @@
 import type { PageOpener } from '@app/core/navigation/page-opener';
 import { known, type Answer } from '@app/domain/server/answer';
-import type { Option } from '@app/domain/select/options';
+import { fitsSheet, type Option } from '@app/domain/select/options';
 import { fitsWheels } from '@app/domain/select/select-columns';
 import { pickerOpener } from './picker-opener';
 
@@ -12,21 +12,29 @@ const pickFromLists = pickerOpener(async () => (await import('./columns-list')).
 const pickFromFew = pickerOpener(async () => (await import('./option-sheet')).OptionSheet, look);
 const pickFromSome = pickerOpener(async () => (await import('./option-sheet')).OptionSheet, tallLook);
 
-/** Lets the user make linked choices: by wheels, where their names can be told apart there, else from lists. */
-export const pickColumns: typeof pickFromWheels = async (pages, parameters) =>
-  fitsWheels(parameters?.columns?.value() ?? [])
-    ? pickFromWheels(pages, parameters)
-    : pickFromLists(pages, parameters);
+/**
+ * Lets the user make linked choices: by wheels, where their names can be told apart there, else from lists. What is still
+ * on its way is awaited in the sheet with the wheels, which gives null when it doesn't fit.
+ */
+export const pickColumns: typeof pickFromLists = async (pages, parameters) => {
+  const fits = fitsWheels(parameters?.columns?.value() ?? []);
+  const values = fits ? await pickFromWheels(pages, parameters) : null;
+  return values === null ? pickFromLists(pages, parameters) : values;
+};
 
-/** Lets the user choose one of several options; many can be searched. */
+/** Lets the user choose one of several options; many can be searched, and late ones are awaited as in `pickColumns`. */
 export async function pickOption(
   pages: PageOpener,
   options: Answer<readonly Option[]>,
   value: Option['value'] | undefined,
 ): Promise<Option | undefined> {
+  const early = options.value() ?? [];
+  if (fitsSheet(early)) {
+    const pick = early.length <= 4 ? pickFromFew : pickFromSome;
+    const option = await pick(pages, { options, value });
+    if (option !== null) return option;
+  }
   const offered = options.value() ?? [];
-  if (offered.length <= 4) return pickFromFew(pages, { options, value });
-  if (offered.length <= 30) return pickFromSome(pages, { options, value });
   const columns = known([
     { options: offered.map(({ label }, index) => ({ text: label, value: `${index}` })) },
   ]);

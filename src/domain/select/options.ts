@@ -13,3 +13,8 @@ export function isSameValue(a: unknown, b: unknown): boolean {
 export function labelOf(options: readonly Option[], value: unknown): string {
   return options.find((option) => isSameValue(option.value, value))?.label ?? String(value ?? '');
 }
+
+/** Whether the options can be looked through; more of them want a search. */
+export function fitsSheet(options: readonly Option[]): boolean {
+  return options.length <= 30;
+}

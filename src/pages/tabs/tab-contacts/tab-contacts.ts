@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
@@ -9,6 +8,7 @@ import { EmptyListView } from '@app/components/page/empty-list-view';
 import { ListContent } from '@app/components/page/list-content';
 import { LongList } from '@app/components/page/long-list';
 import { PageHeader } from '@app/components/page/page-header';
+import { SearchField } from '@app/components/page/search-field';
 import { PickRow } from '@app/components/picker/pick-row';
 import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { ListLoader } from '@app/core/lists/list-loader';
@@ -34,7 +34,6 @@ import {
     EmptyListView,
     FormsModule,
     IonButton,
-    IonSearchbar,
     IonSelect,
     IonSelectOption,
     IonToolbar,
@@ -42,6 +41,7 @@ import {
     LongList,
     PageHeader,
     PickRow,
+    SearchField,
   ],
   templateUrl: './tab-contacts.html',
   styleUrl: './tab-contacts.scss',
@@ -118,8 +118,8 @@ export class TabContactsPage {
     if (department) this.departmentName.set(department.unit_name);
   }
 
-  protected updateSearch(keyword: string | null | undefined): void {
-    this.keyword.set(keyword ?? '');
+  protected updateSearch(keyword: string): void {
+    this.keyword.set(keyword);
     this.isSearching.set(!!keyword);
   }
 
