@@ -1,28 +1,19 @@
 // Part of `npm run bench`: long lists on a slow phone.
-import { execFileSync } from 'node:child_process';
-import { chromium, type CDPSession, type Page } from '@playwright/test';
-import { storedLogin } from '../../e2e/phone';
+import type { CDPSession, Page } from '@playwright/test';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { seedCustomers, seedUsers } from '../../server/seed/sales';
-import { freePorts, startStandIn } from '../../server/stand-in';
-import { servePages } from '../serve';
-import { findChromium } from '../setup.mjs';
+import { close, north, openPage, report, workOf } from './gallery';
 
-const slowness = 4;
 /** Far rows are not in the page, but their places are. */
 const countRows = async (page: Page) => 10 * (await page.locator('ion-modal row-chunk').count());
 
 /** Milliseconds that the page works until a further page of rows stands. */
 async function costOfPage(page: Page, session: CDPSession): Promise<number> {
-  const work = async () => {
-    const { metrics } = await session.send('Performance.getMetrics');
-    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
-  };
-  const [before, count] = [await work(), await countRows(page)];
+  const [before, count] = [await workOf(session), await countRows(page)];
   await scroll(page, 1e6);
   while ((await countRows(page)) === count) await page.waitForTimeout(50);
   await page.waitForTimeout(300);
-  return (await work()) - before;
+  return (await workOf(session)) - before;
 }
 
 async function scroll(page: Page, distance: number): Promise<void> {
@@ -77,29 +68,9 @@ const slowNetwork = {
 };
 
 const average = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
-const report = (name: string, ...values: string[]) => console.log(name.padEnd(52), values.join('   '));
 
-execFileSync(process.execPath, ['scripts/build.mjs', '--configuration', 'gallery']);
-const pages = await servePages('dist/gallery', { isCompressed: true });
-const standIn = await startStandIn(freePorts);
-const [north] = standIn.dealerships;
 seedCustomers(north.company, 5000);
 seedUsers(north.company, 3000);
-const browser = await chromium.launch({ executablePath: findChromium() });
-
-async function openPage(hash: string): Promise<{ page: Page; session: CDPSession }> {
-  const page = await browser.newPage({ viewport: { width: 390, height: 844 }, isMobile: true });
-  await page.addInitScript(
-    (user) => localStorage.setItem('Api:LoginUser', user),
-    JSON.stringify(storedLogin(north, '1001')),
-  );
-  await page.goto(`${pages.address}/${hash}`);
-  const session = await page.context().newCDPSession(page);
-  await session.send('Performance.enable');
-  await page.waitForTimeout(2000);
-  await session.send('Emulation.setCPUThrottlingRate', { rate: slowness });
-  return { page, session };
-}
 
 {
   const { page, session } = await openPage('#/customer-index');
@@ -155,6 +126,4 @@ async function openPage(hash: string): Promise<{ page: Page; session: CDPSession
   report('Longest frame while searching 3000 colleagues, ms', (await longest).toFixed(0));
 }
 
-await browser.close();
-await standIn.close();
-pages.close();
+await close();

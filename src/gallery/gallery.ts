@@ -13,6 +13,7 @@ import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { Work } from '@app/core/ui/work';
 import { GalleryChoices } from './choices';
 import { GalleryFiles } from './files';
+import { PageOpenings } from './page-openings';
 import { GalleryPickers } from './pickers';
 import { GalleryPieces } from './pieces';
 import { SampleFilter } from './sample-filter';
@@ -61,6 +62,10 @@ export class Gallery {
 
   protected fillIn(): Promise<void> {
     return this.pages.push(SampleForm);
+  }
+
+  protected openPages(): Promise<void> {
+    return this.pages.push(PageOpenings);
   }
 
   protected async filter(): Promise<void> {

@@ -1,0 +1,45 @@
+// For the parts of `npm run bench`: the built gallery with its servers, and phones to open it on.
+import { execFileSync } from 'node:child_process';
+import { chromium, type CDPSession, type Page } from '@playwright/test';
+import { storedLogin } from '../../e2e/phone';
+import { freePorts, startStandIn } from '../../server/stand-in';
+import { servePages } from '../serve';
+import { findChromium } from '../setup.mjs';
+
+execFileSync(process.execPath, ['scripts/build.mjs', '--configuration', 'gallery']);
+const pages = await servePages('dist/gallery', { isCompressed: true });
+const standIn = await startStandIn(freePorts);
+const browser = await chromium.launch({ executablePath: findChromium() });
+
+export const [north] = standIn.dealerships;
+
+export async function openPage(address: string, slowness = 4): Promise<{ page: Page; session: CDPSession }> {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 }, isMobile: true });
+  await page.addInitScript(
+    (user) => localStorage.setItem('Api:LoginUser', user),
+    JSON.stringify(storedLogin(north, '1001')),
+  );
+  await page.goto(`${pages.address}/${address}`);
+  const session = await page.context().newCDPSession(page);
+  // The page's own work, however busy the machine is with other things.
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+  await page.waitForTimeout(2000);
+  await session.send('Emulation.setCPUThrottlingRate', { rate: slowness });
+  return { page, session };
+}
+
+/** Milliseconds that a page has worked so far. */
+export async function workOf(session: CDPSession): Promise<number> {
+  const { metrics } = await session.send('Performance.getMetrics');
+  return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
+}
+
+export function report(name: string, ...values: string[]): void {
+  console.log(name.padEnd(52), values.join('   '));
+}
+
+export async function close(): Promise<void> {
+  await browser.close();
+  await standIn.close();
+  pages.close();
+}

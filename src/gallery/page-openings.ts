@@ -1,0 +1,35 @@
+import { Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { PageHeader } from '@app/components/page/page-header';
+import type { PageReference } from '@app/core/navigation/page-inputs';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { EmptyPage } from './empty-page';
+
+/** Opens pages from one and the same small page, so that only they make the difference. */
+@Component({
+  selector: 'app-page-openings',
+  imports: [IonButton, IonContent, PageHeader],
+  template: `
+    <page-header title="页面" />
+    <ion-content>
+      @for (opening of openings; track opening.name) {
+        <ion-button expand="block" fill="clear" (click)="pages.push(opening.page)">{{
+          opening.name
+        }}</ion-button>
+      }
+    </ion-content>
+  `,
+})
+export class PageOpenings {
+  protected readonly pages = inject(PageOpener);
+  protected readonly openings: { name: string; page: PageReference }[] = [
+    { name: '空白页', page: EmptyPage },
+    { name: '客户管理', page: 'CustomerIndexPage' },
+    { name: '系统设置', page: 'SettingSystemPage' },
+    { name: '关于', page: 'SettingAboutPage' },
+    { name: '我的客户', page: 'CustomerListPage' },
+    { name: '公海客户', page: 'CustomerPublicPage' },
+    { name: '我的日程', page: 'CustomerClueBackListPage' },
+  ];
+}
