@@ -53,7 +53,7 @@ test('a customer who is given up stands in the public pool', async ({ phone, pag
   await phone.tap('选择');
   await phone.tap('全选');
   // Whoever was ticked before isn't given up with the next one.
-  await phone.tap('取消');
+  await page.getByRole('banner').getByRole('button', { name: '取消' }).click();
   await phone.tap('选择');
   await page.getByRole('checkbox', { name: '宿州伟工程机械租赁有限公司' }).click();
   await phone.tap('放弃维系');
