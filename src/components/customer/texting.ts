@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Customers } from '@app/core/customer/customers';
-import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { Sms } from '@app/phone/sms';
@@ -17,7 +16,9 @@ import { PickerFrame } from '../picker/picker-frame';
     <picker-frame title="发短信">
       <ion-button slot="end" strong (click)="sendMasg()">发送</ion-button>
       <form-row label="收件人" [isAbove]="true">{{ names() }}</form-row>
-      <form-row label="内容" [isAbove]="true"><text-field kind="area" [(value)]="msg" /></form-row>
+      <form-row label="内容" [isAbove]="true">
+        <text-field kind="area" placeholder="" [(value)]="msg" />
+      </form-row>
     </picker-frame>
   `,
   providers: [Work],
@@ -25,7 +26,6 @@ import { PickerFrame } from '../picker/picker-frame';
 export class TextingComponent {
   private readonly customers = inject(Customers);
   private readonly sms = inject(Sms);
-  private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
 
   readonly customerList = input<readonly CustomerListRow[]>([]);
@@ -38,7 +38,6 @@ export class TextingComponent {
   );
 
   protected async sendMasg(): Promise<void> {
-    if (!this.msg().trim()) return this.toasts.show('请输入短信内容');
     const recipients = this.customerList()
       .map(({ object_id, customer_phone, mobile }) => ({ object_id, number: customer_phone || mobile || '' }))
       .filter(({ number }) => number);
