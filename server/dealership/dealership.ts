@@ -2,12 +2,14 @@ import { randomUUID } from 'node:crypto';
 import { getCookie, setCookie } from 'hono/cookie';
 import { createHttpServer, type HttpServer } from '../protocol';
 import { accountEndpoints, findCaller } from './accounts';
+import { approvalEndpoints } from './approvals';
 import type { Company } from './company';
 import { customerDocumentEndpoints } from './customer-document';
 import { customerEndpoints } from './customers';
 import { deviceEndpoints } from './devices';
 import { Envelope, Refusal, type Endpoint } from './endpoint';
 import { fileEndpoints } from './files';
+import { paymentRequestEndpoints } from './payment-requests';
 import { referenceEndpoints } from './reference-data';
 import { salesReportEndpoints } from './sales-report';
 import { scheduleEndpoints } from './schedule';
@@ -26,6 +28,8 @@ const endpoints = new Map<string, Endpoint>(
     ...scheduleEndpoints,
     ...salesReportEndpoints,
     ...staffEndpoints,
+    ...approvalEndpoints,
+    ...paymentRequestEndpoints,
   ].map((endpoint) => [endpoint.path.replace(/^\/?/, '/'), endpoint]),
 );
 

@@ -2,7 +2,8 @@ import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { AvatarStorage } from '../avatars';
 import type { Company, StaffMember } from '../dealership/company';
 import { emptyTables } from '../dealership/tables';
-import { seedApprovals, seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
+import { seedApprovals } from './approvals';
+import { seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
 
 /** Every code of the table, for someone who may do everything. */
 const allCodes = codesOf(PopedomCodes);
@@ -13,6 +14,7 @@ const salesCodes = [
   PopedomCodes.Contract.ContractList,
   PopedomCodes.Contract.NewDocuments,
   PopedomCodes.Function.MyCalendar,
+  PopedomCodes.Finance.PaymentRequest,
 ];
 
 /** The companies as they are at each start. Whatever is changed later is changed in these copies. */
@@ -66,7 +68,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   seedCustomers(north, 96);
   seedCustomers(south, 12);
   seedTargets(north);
-  seedApprovals(north, 'u2001');
+  seedApprovals(north);
   return [north, south];
 }
 
@@ -85,6 +87,10 @@ function newCompany(companyName: string, companyNo: string, serverUrl: string): 
     subscriptions: new Map(),
     files: new Map(),
     tables: emptyTables(),
+    approvals: [],
+    approvers: new Map(),
+    officeDocuments: [],
+    paymentRequests: [],
     avatars,
   };
 }
