@@ -13,6 +13,6 @@ export default {
   ],
   project: ['{src,server,scripts,e2e}/**/*.{ts,mjs}'],
   // The phone projects are made from these.
-  ignoreDependencies: ['@capacitor/android', '@capacitor/ios', 'echarts'],
+  ignoreDependencies: ['@capacitor/android', '@capacitor/ios'],
   ignoreExportsUsedInFile: true,
 } satisfies KnipConfig;
