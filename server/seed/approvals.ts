@@ -8,20 +8,19 @@ import { submitPaymentRequest } from '../dealership/payment-requests';
 import { waitingDocuments } from './office-documents';
 import { onDay, pick } from './sales';
 
-const [seller, manager, accountant] = ['u1001', 'u2001', 'u3001'];
-
 const picture = readFileSync(join(import.meta.dirname, '../../public/assets/imgs/logo.png'));
 
 /** Documents of every form that wait for the manager, and those that she has decided on. */
 export function seedApprovals(company: Company): void {
+  const [seller, manager, accountant] = company.staff.map(({ extend }) => extend.userId);
   for (const { moduleId } of approvalKinds) company.approvers.set(Number(moduleId), [manager]);
   company.approvers.set(401010, [manager, accountant]);
 
-  seedDecided(company, 27);
+  seedDecided(company, manager, [seller, 'u4002', accountant]);
   seedEntries(company);
-  seedPaymentRequests(company);
+  seedPaymentRequests(company, seller, manager);
   waitingDocuments().forEach(({ files = [], ...document }, index, { length }) => {
-    const submitter = pick([seller, accountant, 'u4001', 'u4006'], index);
+    const submitter = pick([seller, accountant, 'u4003', 'u4006'], index);
     submitDocument(company, document, submitter, onDay(Math.min(0, index + 3 - length)));
     for (const name of files) keepFile(company, document.documentNo + name);
   });
@@ -50,7 +49,8 @@ function keepFile({ files }: Company, name: string): void {
 }
 
 /** More than a page of what is long over, some of it refused. */
-function seedDecided(company: Company, count: number): void {
+function seedDecided(company: Company, manager: string, submitters: readonly string[]): void {
+  const count = 27;
   for (let index = 0; index < count; index++) {
     const amount = 120 + index * 37.5;
     const day = index - count - 2;
@@ -66,12 +66,7 @@ function seedDecided(company: Company, count: number): void {
         chargeDetail: [{ expenseName: pick(['燃油费', '办公费', '招待费'], index), expenseAmount: amount }],
       },
     };
-    const document = submitDocument(
-      company,
-      reimbursement,
-      pick([seller, 'u4002', accountant], index),
-      onDay(day),
-    );
+    const document = submitDocument(company, reimbursement, pick(submitters, index), onDay(day));
     const agree = index % 7 !== 3;
     const remark = agree ? '' : '发票抬头不对，请重新开具后再提交。';
     decide(company, document, manager, { agree, remark, pics: '', fileUrls: '' }, onDay(day + 1));
@@ -100,7 +95,7 @@ function seedEntries({ tables, stations }: Company): void {
 }
 
 /** One that waits for the manager, and one that she has agreed to already, with a picture. */
-function seedPaymentRequests(company: Company): void {
+function seedPaymentRequests(company: Company, seller: string, manager: string): void {
   const [payee, other] = company.tables.related_objects;
   const entries = company.tables.finance_document_entries.slice(2, 4);
   const sent = { arapTime: onDay(9).slice(0, 10), remark: '十二月保险代理费，按合同约定月底前支付。' };

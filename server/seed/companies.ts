@@ -4,6 +4,7 @@ import type { Company, StaffMember } from '../dealership/company';
 import { emptyTables } from '../dealership/tables';
 import { seedApprovals } from './approvals';
 import { seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
+import { seedCustomerStory } from './customer-story';
 
 /** Every code of the table, for someone who may do everything. */
 const allCodes = codesOf(PopedomCodes);
@@ -46,12 +47,19 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
     newMember('2001', 'truck2001', '李敏', allCodes, {
       major: { unit_name: '总部展厅', department_id: '102', station_id: '1,12,3', default_station_id: '1' },
     }),
-    newMember('3001', 'truck3001', '欧阳建国', [...salesCodes, PopedomCodes.Crm.NewCustomer.Check], {
-      secondary: [
-        { unit_name: '城东服务站', department_id: '121', station_id: '12' },
-        { unit_name: '总部展厅', department_id: '103', station_id: '1' },
-      ],
-    }),
+    newMember(
+      '3001',
+      'truck3001',
+      '欧阳建国',
+      [...salesCodes, PopedomCodes.Crm.NewCustomer.Check],
+      {
+        secondary: [
+          { unit_name: '城东服务站', department_id: '121', station_id: '12' },
+          { unit_name: '总部展厅', department_id: '103', station_id: '1' },
+        ],
+      },
+      '3',
+    ),
   ];
 
   south.stations = [{ stationId: '7', stationName: '武进展厅' }];
@@ -67,6 +75,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   }
   seedCustomers(north, 96);
   seedCustomers(south, 12);
+  seedCustomerStory(north);
   seedTargets(north);
   seedApprovals(north);
   return [north, south];
@@ -112,6 +121,7 @@ function newMember(
   userName: string,
   popedomIds: string[],
   units: StaffMember['units'],
+  userId = `u${userNo}`,
 ): StaffMember {
   const stations = (units.major ?? units.secondary?.[0])?.station_id ?? '';
   return {
@@ -119,7 +129,7 @@ function newMember(
     password,
     units,
     extend: {
-      userId: `u${userNo}`,
+      userId,
       userName,
       departmentNo: `D${userNo.slice(0, 2)}`,
       avatarUrl: '',

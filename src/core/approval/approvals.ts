@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { ApprovalIndex } from '@app/domain/approval/approval-kinds';
+import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRows } from '@app/domain/server/records';
 import { Api } from '../server/api';

@@ -23,11 +23,8 @@ import { Schedules } from '@app/core/schedule/schedules';
 import { SysInfo } from '@app/core/server/sys-info';
 import { Popedoms } from '@app/core/session/popedoms';
 import { Toasts } from '@app/core/ui/toasts';
-import {
-  getApprovalDetailPage,
-  loanBudgetModule,
-  type ApprovalIndex,
-} from '@app/domain/approval/approval-kinds';
+import type { ApprovalIndex } from '@app/domain/approval/approval-index';
+import { getApprovalDetailPage, loanBudgetModule } from '@app/domain/approval/document-kinds';
 import { completionPercent, type HomeSaleReport } from '@app/domain/report/home-sale-report';
 import { openOn } from '@app/domain/schedule/schedule';
 import type { DashboardApp, DashboardNotice } from '@app/domain/settings/dashboard-defaults';
