@@ -4,7 +4,8 @@ import type { CompanyServer } from '../../src/domain/company/company-server';
 import type { DeviceApplication } from '../../src/domain/company/device-application';
 import type { DepartmentRecord, StationRecord } from '../../src/domain/company/organisation';
 import type { AvatarStorage } from '../avatars';
-import type { Tables } from './tables';
+import { Refusal } from './endpoint';
+import type { Row, Tables } from './tables';
 
 /** A member of staff who may log in, with the units that a login may be for. */
 export interface StaffMember {
@@ -42,4 +43,15 @@ export interface Company {
 
 export function findStaff(company: Company, userNo: string | null): StaffMember | undefined {
   return company.staff.find((member) => member.userNo === userNo);
+}
+
+export function findCustomer({ tables }: Company, id: unknown): Row {
+  const customer = tables.interested_customers.find((row) => row['object_id'] === id);
+  if (!customer) throw new Refusal('客户不存在，请刷新后重试');
+  return customer;
+}
+
+/** Whether somebody holds the permission code. */
+export function isAllowed(user: StaffMember | null, popedom: string): boolean {
+  return !!user?.extend.popedomIds?.includes(popedom);
 }

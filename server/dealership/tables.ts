@@ -12,6 +12,8 @@ export interface Tables {
   presell_visitors_back: Row[];
   /** Vehicles that customers run, wherever they bought them. */
   customer_retain_vehicle_overview: Row[];
+  base_customer_groups: Row[];
+  quotations: Row[];
   /** Counterparties of contracts and payments. One that was made from a customer keeps the customer's id. */
   related_objects: Row[];
   vehicle_sale_contracts: Row[];
@@ -31,6 +33,8 @@ export function emptyTables(): Tables {
     presell_visitors: [],
     presell_visitors_back: [],
     customer_retain_vehicle_overview: [],
+    base_customer_groups: [],
+    quotations: [],
     related_objects: [],
     vehicle_sale_contracts: [],
     vehicle_sale_contract_detail_groups: [],

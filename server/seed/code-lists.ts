@@ -51,7 +51,7 @@ export const crmConstants: CrmConstants = {
 export const crmBaseData: CustomerBaseData = {
   profession: leaves.map((profession) => profession.meaning),
   customerSource: ['来店', '来电', '朋友介绍', '老客户介绍', '展会', '网络', '扫街拜访'],
-  certificateType: ['身份证', '营业执照', '军官证', '护照'],
+  certificateType: ['身份证', '统一社会信用代码', '营业执照', '军官证', '护照'],
   objectProperty: ['一般客户', '战略客户', '大客户'],
   distance: ['100公里以内', '100至300公里', '300至800公里', '800公里以上'],
   workingCondtion: ['高速', '国道', '山区', '工地', '港口'],

@@ -2,6 +2,7 @@ import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { AvatarStorage } from '../avatars';
 import type { Company, StaffMember } from '../dealership/company';
 import { emptyTables } from '../dealership/tables';
+import { seedCustomerStory } from './customer-story';
 import { seedApprovals, seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
 
 /** Every code of the table, for someone who may do everything. */
@@ -44,12 +45,19 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
     newMember('2001', 'truck2001', '李敏', allCodes, {
       major: { unit_name: '总部展厅', department_id: '102', station_id: '1,12,3', default_station_id: '1' },
     }),
-    newMember('3001', 'truck3001', '欧阳建国', [...salesCodes, PopedomCodes.Crm.NewCustomer.Check], {
-      secondary: [
-        { unit_name: '城东服务站', department_id: '121', station_id: '12' },
-        { unit_name: '总部展厅', department_id: '103', station_id: '1' },
-      ],
-    }),
+    newMember(
+      '3001',
+      'truck3001',
+      '欧阳建国',
+      [...salesCodes, PopedomCodes.Crm.NewCustomer.Check],
+      {
+        secondary: [
+          { unit_name: '城东服务站', department_id: '121', station_id: '12' },
+          { unit_name: '总部展厅', department_id: '103', station_id: '1' },
+        ],
+      },
+      '3',
+    ),
   ];
 
   south.stations = [{ stationId: '7', stationName: '武进展厅' }];
@@ -65,6 +73,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   }
   seedCustomers(north, 96);
   seedCustomers(south, 12);
+  seedCustomerStory(north);
   seedTargets(north);
   seedApprovals(north, 'u2001');
   return [north, south];
@@ -106,6 +115,7 @@ function newMember(
   userName: string,
   popedomIds: string[],
   units: StaffMember['units'],
+  userId = `u${userNo}`,
 ): StaffMember {
   const stations = (units.major ?? units.secondary?.[0])?.station_id ?? '';
   return {
@@ -113,7 +123,7 @@ function newMember(
     password,
     units,
     extend: {
-      userId: `u${userNo}`,
+      userId,
       userName,
       departmentNo: `D${userNo.slice(0, 2)}`,
       avatarUrl: '',

@@ -1,4 +1,5 @@
 import type { Company } from '../dealership/company';
+import { toCounterparty } from '../dealership/counterparties';
 import { completeFollowUp } from '../dealership/follow-ups';
 import { daysFromNow } from '../dealership/times';
 import type { Row } from '../dealership/tables';
@@ -111,7 +112,8 @@ export function seedUsers(company: Company, count: number): void {
   const others = Array.from({ length: count - known.length }, (_, index) => {
     const { name, reading } = personName(index * 5 + 1);
     const no = String(4001 + index);
-    return { id: `u${no}`, no, name, reading, unit: pick(units, index) };
+    // Somebody's id is part of another one.
+    return { id: index ? `u${no}` : '13', no, name, reading, unit: pick(units, index) };
   });
   company.tables.users = [...known, ...others].map(({ id, no, name, reading, unit }, index) => {
     const user = {
@@ -127,7 +129,8 @@ export function seedUsers(company: Company, count: number): void {
       phone: `0516-8${String(1000000 + index * 37).slice(0, 7)}`,
       email: `${no}@example.com`,
       icq: null,
-      role_type: isInSales(unit.unit_name) ? '30,35' : '20',
+      // 35 looks after customers, 40 checks what is done for them.
+      role_type: isInSales(unit.unit_name) ? `30,35${index % 8 === 3 ? ',40' : ''}` : '20',
       sale_mode: isInSales(unit.unit_name) ? 30 : null,
     };
     if (index < known.length) return user;
@@ -198,7 +201,7 @@ function seedDealings(company: Company, customer: Row, index: number): void {
   const maintainer = staff.find(({ extend }) => extend.userId === customer['maintainer_id']);
   const isWon = state === 5;
   const isLost = state === 6;
-  if (index % 40 === 6) customer['visit_result_meaning'] = '疑似战败';
+  if (index % 40 === 6) customer['is_loss_doubted'] = true;
   const [vehicle_vno, short_name_vno] = pick(models, index);
   const lead = {
     visitor_no: `x${1000 + index}`,
@@ -221,7 +224,7 @@ function seedDealings(company: Company, customer: Row, index: number): void {
   );
 
   const keepFollowUp = (followUp: Row) =>
-    tables.presell_visitors_back.push(completeFollowUp(followUp, maintainer ?? staff[0]));
+    tables.presell_visitors_back.push(completeFollowUp(followUp, company, maintainer ?? staff[0]));
   const doneOn = -pick([2, 12, 100, 200, 1200], index + Math.floor(index / 5));
   const done = {
     back_id: `b${1000 + index}`,
@@ -248,20 +251,10 @@ function seedDealings(company: Company, customer: Row, index: number): void {
     });
   }
   // Whoever may sign a contract is a counterparty; some haven't signed any yet.
-  if (isWon || index % 16 === 4) {
-    const { object_no, object_name, mobile } = customer;
-    tables.related_objects.push({
-      object_id,
-      object_no,
-      object_name,
-      mobile,
-      account_bank: null,
-      account_no: null,
-    });
-  }
+  if (isWon || index % 16 === 4) tables.related_objects.push(toCounterparty(customer));
 }
 
-function seedContract({ tables }: Company, customer: Row, index: number): void {
+export function seedContract({ tables }: Company, customer: Row, index: number): void {
   const contract_no = `HT${10_000 + index}`;
   const group_id = `g${1000 + index}`;
   // A model can be missing, and a contract's third vehicle is still to come.
@@ -281,6 +274,7 @@ function seedContract({ tables }: Company, customer: Row, index: number): void {
     group_id,
     vehicle_vno,
     short_name_vno,
+    vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
     vehicle_quantity: quantity,
   });
   for (let vehicle = 0; vehicle < quantity; vehicle++) {

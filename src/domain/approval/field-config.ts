@@ -1,3 +1,5 @@
+import { groupDigits } from '../number/amounts';
+
 /** A document, or a row of one, under whatever names its kind has. */
 export type DocumentRecord = Readonly<Record<string, unknown>>;
 
@@ -85,6 +87,15 @@ export function getValue(record: DocumentRecord, field: ApprovalFieldConfig): un
     default:
       return value;
   }
+}
+
+/** The value as one reads it; nothing where there is only a title. */
+export function readValue(record: DocumentRecord, field: ApprovalFieldConfig): string {
+  if (['list', 'fileUrls'].includes(field.type)) return '';
+  const value = getValue(record, field);
+  if (field.type === 'money') return groupDigits(value, 3, 0);
+  const text = String(value ?? '');
+  return text && field.type === 'simpleMoney' ? `￥${text}` : text;
 }
 
 export function isDisplay(record: DocumentRecord, field: ApprovalFieldConfig): boolean {
