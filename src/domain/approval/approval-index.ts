@@ -1,3 +1,8 @@
+/** Whose documents a list holds: those for the user's decision, or those that the user submitted. */
+export type ApprovalType = 'Approv' | 'MyApprov';
+/** Whether they are still on their way or finished. */
+export type ApprovalState = 'ing' | 'ed';
+
 /** One document as the lists of approvals hold it. */
 export interface ApprovalIndex {
   documentId: string;
@@ -12,8 +17,29 @@ export interface ApprovalIndex {
   submitTime?: string;
   /** An `ApprovalStatusCode`. */
   status?: string;
-  amountTotal?: number;
+  amountTotal?: string;
   documentAmount?: number;
   /** Of a loan budget. */
   loanObjectName?: string;
+  /** The list that it was found in. */
+  _type?: ApprovalType;
+  _status?: ApprovalState;
+}
+
+/** What the lists of documents are narrowed down by. */
+export interface ApprovalListFilter {
+  submitUser?: string;
+  moduleId?: string;
+}
+
+/** The kinds of document that the server offers to narrow them down by. */
+export interface ApprovalCondition {
+  moduleList?: readonly { id: string | number; title: string }[] | null;
+}
+
+/** What a decision changes in a document that the lists hold already. */
+export type DecidedApproval = Required<Pick<ApprovalIndex, 'documentId' | 'status' | '_status'>>;
+
+export function afterDecision(approval: ApprovalIndex, decided: DecidedApproval | undefined): ApprovalIndex {
+  return approval.documentId === decided?.documentId ? { ...approval, ...decided } : approval;
 }

@@ -29,3 +29,10 @@ export const ApprovalStatusLabels: Readonly<Record<number, string>> = {
 export function approvalTypeCodeToMeaning(status: number | string | null | undefined): string {
   return ApprovalStatusLabels[Number(status)] ?? '未知状态';
 }
+
+const styles: Readonly<Record<number, string>> = { 5: 'reject', 20: 'submit', 30: 'approving', 50: 'agree' };
+
+/** Names the look of a status; most have none of their own. */
+export function statusStyle(status: number | string | null | undefined): string {
+  return styles[Number(status)] ?? '';
+}
