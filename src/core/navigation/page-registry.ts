@@ -27,7 +27,10 @@ export const pageRegistry = {
   ApplyListPage: page('apply-list', () => import('@app/pages/account/apply-list/apply-list')),
   ApprovalCommentPage: page('approval-comment'),
   ApprovalContractPage: page('approval-contract'),
-  PaymentRequestPage: page('payment-request'),
+  PaymentRequestPage: page(
+    'payment-request',
+    () => import('@app/pages/approval/payment-request/payment-request'),
+  ),
   ApprovalDetailPage: page('approval-detail'),
   FinancePaymentRequestsDetailPage: page('finance-payment-requests-detail'),
   ApprovalPartCheckStockDetailPage: page('approval-part-check-stock-detail'),
