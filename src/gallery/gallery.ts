@@ -11,6 +11,7 @@ import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { Work } from '@app/core/ui/work';
+import { GalleryCharts } from './charts';
 import { GalleryChoices } from './choices';
 import { GalleryFiles } from './files';
 import { PageOpenings } from './page-openings';
@@ -25,6 +26,7 @@ import { SamplePicker } from './sample-picker';
   selector: 'app-gallery',
   imports: [
     PageHeader,
+    GalleryCharts,
     GalleryChoices,
     GalleryFiles,
     GalleryPickers,

@@ -1,0 +1,25 @@
+/** The application's colours and type, in the words of the chart library. */
+export function chartTheme(element: HTMLElement): object {
+  const style = getComputedStyle(element);
+  const colour = (name: string) => style.getPropertyValue(name).trim();
+  // People enlarge the text of their phone.
+  const fontSize = 0.75 * parseFloat(getComputedStyle(document.documentElement).fontSize);
+  const text = { color: colour('--ion-text-color'), fontFamily: style.fontFamily, fontSize };
+  const quiet = { color: colour('--ion-color-medium'), fontSize };
+  const line = { lineStyle: { color: colour('--ion-border-color') } };
+  const axis = { axisLabel: quiet, nameTextStyle: quiet, axisLine: line, axisTick: line, splitLine: line };
+  const label = { label: text };
+  return {
+    color: ['--ion-color-primary', '--status-good', '--status-warning', '--status-bad', '--status-over'].map(
+      colour,
+    ),
+    textStyle: text,
+    categoryAxis: axis,
+    valueAxis: axis,
+    legend: { textStyle: text },
+    tooltip: { textStyle: text, confine: true },
+    visualMap: { textStyle: text },
+    map: label,
+    scatter: label,
+  };
+}
