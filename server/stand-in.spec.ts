@@ -202,17 +202,6 @@ test('a planned follow-up stands on its day, and only on that of whoever planned
   expect(await planned(li)).toEqual([]);
 });
 
-test("nobody changes a colleague's customer, whatever the record claims to be", async () => {
-  const foreign = north.company.tables.interested_customers.find((row) => row['maintainer_id'] === 'u2001')!;
-  const lead = north.company.tables.presell_visitors.find(
-    (row) => row['visitor_id'] === foreign['object_id'],
-  )!;
-  const own = { opCode: 'NONE', object_id: 'c1000' };
-  expect(await save({ ...foreign, opCode: 'CREATE' }, {})).toMatchObject({ ret: 1 });
-  expect(await save(own, { presell_visitors: [{ ...lead, opCode: 'DELETE' }] })).toMatchObject({ ret: 1 });
-  expect(north.company.tables.presell_visitors).toContain(lead);
-});
-
 test('checks are only for whoever may do them', async () => {
   const summary = (type: number, headers: Record<string, string>) =>
     ask(north, ApiEndpoints.Crm.VisitSummary, { form: { jsonData: JSON.stringify({ type }) }, headers });

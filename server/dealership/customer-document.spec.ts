@@ -1,26 +1,23 @@
 import { beforeEach, expect, test } from 'vitest';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import type { ReplyEnvelope } from '../../src/domain/server/reply-envelope';
 import { seedCompanies } from '../seed/companies';
+import { ask } from './asking';
 import type { Company } from './company';
-import { createDealership } from './dealership';
 import type { Row } from './tables';
+import { daysFromNow } from './times';
 
 let company: Company;
 beforeEach(() => {
   [company] = seedCompanies(['http://north', 'http://south']);
 });
 
-async function save(jsonData: unknown) {
-  const { app } = createDealership(company);
-  const response = await app.request(ApiEndpoints.Crm.SaveInterestedCustomer, {
-    method: 'POST',
-    headers: { userNo: '1001', password: 'truck1001' },
-    body: new URLSearchParams({ jsonData: JSON.stringify(jsonData) }),
-  });
-  expect(response.status).toBe(200);
-  return (await response.json()) as ReplyEnvelope<Record<string, Row[]>>;
-}
+const save = (document: unknown, userNo?: string) =>
+  ask<Record<string, Row[]>>(
+    company,
+    ApiEndpoints.Crm.SaveInterestedCustomer,
+    { jsonData: JSON.stringify(document) },
+    userNo,
+  );
 
 const anchor = { opCode: 'NONE', object_id: 'c1000' };
 const renamed = { opCode: 'UPDATE', object_id: 'c1000', object_name: '新名称' };
@@ -35,6 +32,7 @@ test.each<[string, unknown, string]>([
   ['with another opCode', followUps({ ...plan, opCode: 'constructor' }), '格式错误'],
   ['without a key', followUps({ ...plan, back_id: null }), '格式错误'],
   ["with another customer's record", followUps({ ...plan, back_id: 'b1001' }), '其他'],
+  ["without another customer's lead", leads({ opCode: 'DELETE', visitor_no: 'x1001' }), '其他'],
   ['with null among its records', followUps(plan, null), '格式错误'],
   ['with a list as a record', followUps(plan, [plan]), '格式错误'],
   ['with a number as its records', { interested_customers: [renamed], presell_visitors: 5 }, '格式错误'],
@@ -99,7 +97,7 @@ test('a document that arrives twice is stored once, with all its new records', a
   const { data } = await save(document);
   const [customer] = data!['interested_customers'];
   expect(customer).toMatchObject({ object_id: 'c-new', object_no: 'KH10096', maintainer_id: 'u1001' });
-  expect(customer).not.toHaveProperty('contract_count');
+  expect(customer).toMatchObject({ contract_count: 0, maintainer_name: '王强' });
 
   const { tables } = company;
   expect(tables.interested_customers.filter((row) => row['object_id'] === 'c-new')).toHaveLength(1);
@@ -108,9 +106,8 @@ test('a document that arrives twice is stored once, with all its new records', a
     { back_id: 'newer', is_continue_back: false, ...planned },
     { back_id: 'new', ...planned },
   ]);
-  expect(tables.customer_retain_vehicle_overview).toMatchObject([
-    { customer_id: 'c-new', vehicle_count: 3, is_our_purchase: false },
-  ]);
+  const vehicles = tables.customer_retain_vehicle_overview.filter((row) => row['customer_id'] === 'c-new');
+  expect(vehicles).toMatchObject([{ vehicle_count: 3, is_our_purchase: false }]);
 });
 
 test('what a change leaves out stays, but for what is cleared that way', async () => {
@@ -119,4 +116,96 @@ test('what a change leaves out stays, but for what is cleared that way', async (
   await save({ interested_customers: [renamed] });
   const customer = company.tables.interested_customers.find((row) => row['object_id'] === 'c1000');
   expect(customer).toMatchObject({ remark: '老客户', object_no: 'KH10000', introducer_id: null });
+});
+
+test.each<[string, object, string | null, string?]>([
+  ['stays with those who have it', { maintenance_name: '王强,李敏' }, 'u1001,u2001'],
+  ['is not taken from them by its editor', { maintenance_name: '欧阳建国' }, 'u1001,u2001', '3001'],
+  ['is given away by nobody else', { maintenance_name: '李敏' }, 'u1001,u2001'],
+  ['is given to somebody else by the manager', { maintenance_name: '赵秀英' }, 'u4002', '2001'],
+  ['is kept without anybody', { maintenance_name: '', optionValue: 'without_maintainer' }, null],
+  ['goes to its editor where it is free', { object_id: 'c1008', maintenance_name: '王强' }, 'u1001'],
+  ['is not given away where it is free', { object_id: 'c1008', maintenance_name: '李敏' }, null],
+  ['that is new goes to its editor', { object_id: 'n', opCode: 'CREATE', maintenance_name: '李敏' }, 'u1001'],
+  [
+    'that is new can be given away',
+    { object_id: 'n', opCode: 'CREATE', maintenance_name: '王强' },
+    'u1001',
+    '2001',
+  ],
+])('a customer %s', async (_, sent, maintainer_id, userNo) => {
+  const customer = { ...renamed, object_id: 'c1001', ...sent };
+  const { data } = await save({ interested_customers: [customer] }, userNo);
+  expect(data!['interested_customers']).toMatchObject([{ maintainer_id }]);
+});
+
+test('of two colleagues with one name, only the editor is clear', async () => {
+  const named = (maintenance_name: string) =>
+    save({ interested_customers: [{ ...renamed, maintenance_name }] }, '2001');
+  for (const name of ['李敏', '赵秀英']) {
+    const colleague = company.tables.users.find((user) => user['user_name'] === name);
+    company.tables.users.push({ ...colleague, user_id: `${name}2` });
+  }
+  expect(await named('李敏')).toMatchObject({ data: { interested_customers: [{ maintainer_id: 'u2001' }] } });
+  expect(await named('赵秀英')).toMatchObject({ ret: 1, msg: expect.stringContaining('多位') });
+});
+
+const story = { opCode: 'NONE', object_id: 'c1003' };
+const findFollowUp = (id: string) =>
+  company.tables.presell_visitors_back.find((row) => row['back_id'] === id);
+
+test('an old copy does not undo what has been done since, and what was checked stays', async () => {
+  const done = findFollowUp('b-visited');
+  const moved = {
+    opCode: 'UPDATE',
+    back_id: 'b-visited',
+    plan_back_time: '2031-05-05',
+    back_status: '待跟进',
+  };
+  expect(await save({ interested_customers: [story], presell_visitors_back: [moved] })).toMatchObject({
+    ret: 0,
+  });
+  expect(findFollowUp('b-visited')).toEqual(done);
+  for (const opCode of ['UPDATE', 'DELETE']) {
+    const sent = { ...findFollowUp('b-checked'), opCode, check_status: '待检查' };
+    expect(await save({ interested_customers: [story], presell_visitors_back: [sent] })).toMatchObject({
+      msg: expect.stringContaining('已检查'),
+    });
+  }
+});
+
+test('a follow-up stays with who planned it, and has its checkers from the start', async () => {
+  await save({ interested_customers: [anchor], presell_visitors_back: [plan] });
+  const done = { ...plan, opCode: 'UPDATE', real_back_time: '2031-05-06' };
+  await save({ interested_customers: [anchor], presell_visitors_back: [done] }, '3001');
+  expect(findFollowUp('new')).toMatchObject({
+    owner_id: 'u1001',
+    backer: '欧阳建国',
+    back_status: '已跟进',
+    check_status: '待检查',
+    checker: '李敏',
+    checker_id: 'u2001',
+  });
+});
+
+test.each<[string, object, number]>([
+  ['a day and no plan to move', {}, 1],
+  ['no list of plans', { presell_visitors_back: undefined }, 0],
+  ['a day that is past', { plan_back_time: '2020-01-01' }, 0],
+  ['no day', { plan_back_time: '' }, 0],
+  ['a day, but has an open plan', { object_id: 'c1003' }, 0],
+])('the server plans for a customer sent with %s', async (_, sent, plans) => {
+  const day = daysFromNow(3).slice(0, 10);
+  const { presell_visitors_back = [], ...customer } = {
+    ...renamed,
+    // Whoever has bought has no open plan.
+    object_id: 'c1021',
+    plan_back_time: day,
+    ...sent,
+  } as Row & { presell_visitors_back?: [] };
+  const list = 'presell_visitors_back' in sent ? {} : { presell_visitors_back };
+  const before = company.tables.presell_visitors_back.length;
+  const { data } = await save({ interested_customers: [customer], ...list });
+  expect(company.tables.presell_visitors_back).toHaveLength(before + plans);
+  if (plans) expect(data!['interested_customers'][0]['plan_back_time']).toBe(`${day} 00:00:00`);
 });

@@ -1,18 +1,17 @@
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { crmBaseData, crmConstants, intentLevels } from '../seed/code-lists';
-import { mayBeSeenBy } from './customers';
+import { customerRows, decidingLead } from './customers';
 import { saveDocument, type DocumentKind } from './documents';
-import { Refusal, type Call, type Endpoint } from './endpoint';
-import { completeFollowUp } from './follow-ups';
+import type { Call, Endpoint } from './endpoint';
+import { completeFollowUp, findDayToPlan, newFollowUp, takesChange } from './follow-ups';
 import { readRecord } from './json';
+import { maintainersWanted } from './maintainers';
+import type { Row } from './tables';
 import { now } from './times';
 import { addVisits } from './visit-summary';
 
-/** A customer with its leads, its follow-ups and the vehicles that it runs. */
+/** A customer with its leads, its follow-ups and the vehicles that it runs. Colleagues may save each other's. */
 const customerDocument: DocumentKind = {
-  guard(customer, { user }) {
-    if (!mayBeSeenBy(user)(customer)) throw new Refusal('您不是该客户的维系人');
-  },
   tables: [
     {
       name: 'interested_customers',
@@ -43,11 +42,13 @@ const customerDocument: DocumentKind = {
           'customer_group_id',
           'customer_group_name',
           'remark',
+          // These two ask for maintainers, and aren't kept.
+          'maintenance_name',
+          'optionValue',
         ],
         number: ['longitude', 'latitude', 'customer_type'],
         flag: ['is_leader'],
         day: ['birthday'],
-        time: ['plan_back_time'],
       },
       codes: {
         customer_kind: crmConstants['customer_kind'].map(({ code }) => code),
@@ -55,14 +56,11 @@ const customerDocument: DocumentKind = {
       },
       required: { object_name: '客户名称' },
       clearedByAbsence: ['introducer_id', 'introducer_no', 'introducer_name'],
-      complete: (customer, before, { company, user }) =>
-        before
-          ? customer
-          : {
-              ...customer,
-              object_no: `KH${10_000 + company.tables.interested_customers.length}`,
-              maintainer_id: user!.extend.userId,
-            },
+      complete: ({ maintenance_name, optionValue, ...customer }, before, call) => ({
+        ...customer,
+        object_no: before?.['object_no'] ?? `KH${10_000 + call.company.tables.interested_customers.length}`,
+        maintainer_id: maintainersWanted(before, { maintenance_name, optionValue }, call),
+      }),
     },
     {
       name: 'presell_visitors',
@@ -130,7 +128,8 @@ const customerDocument: DocumentKind = {
         time: ['plan_back_time', 'real_back_time', 'next_back_time'],
       },
       clearedByAbsence: ['next_back_time'],
-      complete: (followUp, _, { user }) => completeFollowUp(followUp, user!),
+      takes: takesChange,
+      complete: (followUp, _, { company, user }) => completeFollowUp(followUp, company, user!),
     },
     {
       name: 'customer_retain_vehicle_overview',
@@ -144,12 +143,23 @@ const customerDocument: DocumentKind = {
       required: { vehicle_name: '车辆名称' },
     },
   ],
+  conclude({ object_id }, tables, sent, { company, user }) {
+    const plan_back_time = findDayToPlan(sent, company.tables);
+    const isOpen = (back: Row) => back['object_id'] === object_id && !back['real_back_time'];
+    if (!plan_back_time || tables.presell_visitors_back.some(isOpen)) return;
+    const lead = decidingLead(tables.presell_visitors.filter((row) => row['visitor_id'] === object_id));
+    const back_purpose = lead && lead['visit_result'] !== 20 ? '线索跟进' : '日常维系';
+    const plan = { object_id, plan_back_time, is_continue_back: true, back_purpose };
+    tables.presell_visitors_back.unshift(newFollowUp(plan, company, user!));
+  },
 };
 
 /** Saves what has changed of one customer, or tells to whom a short message went. */
 function save(call: Call): unknown {
   const sent = readRecord(call.params.get('jsonData'));
-  return 'customers' in sent ? addVisits(sent, call) : saveDocument(customerDocument, sent, call);
+  if ('customers' in sent) return addVisits(sent, call);
+  const saved = saveDocument(customerDocument, sent, call);
+  return { ...saved, interested_customers: customerRows(call.company, saved.interested_customers) };
 }
 
 export const customerDocumentEndpoints: Endpoint[] = [

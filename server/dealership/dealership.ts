@@ -2,12 +2,19 @@ import { randomUUID } from 'node:crypto';
 import { getCookie, setCookie } from 'hono/cookie';
 import { createHttpServer, type HttpServer } from '../protocol';
 import { accountEndpoints, findCaller } from './accounts';
-import type { Company } from './company';
+import { approvalEndpoints } from './approvals';
+import { isAllowed, type Company } from './company';
+import { counterpartyEndpoints } from './counterparties';
 import { customerDocumentEndpoints } from './customer-document';
+import { customerGroupEndpoints } from './customer-groups';
+import { customerStoryEndpoints } from './customer-story';
 import { customerEndpoints } from './customers';
 import { deviceEndpoints } from './devices';
 import { Envelope, Refusal, type Endpoint } from './endpoint';
 import { fileEndpoints } from './files';
+import { paymentRequestEndpoints } from './payment-requests';
+import { followUpEndpoints } from './follow-ups';
+import { maintainerEndpoints } from './maintainers';
 import { referenceEndpoints } from './reference-data';
 import { salesReportEndpoints } from './sales-report';
 import { scheduleEndpoints } from './schedule';
@@ -23,9 +30,16 @@ const endpoints = new Map<string, Endpoint>(
     ...customerEndpoints,
     ...visitEndpoints,
     ...customerDocumentEndpoints,
+    ...customerStoryEndpoints,
+    ...customerGroupEndpoints,
+    ...maintainerEndpoints,
+    ...counterpartyEndpoints,
+    ...followUpEndpoints,
     ...scheduleEndpoints,
     ...salesReportEndpoints,
     ...staffEndpoints,
+    ...approvalEndpoints,
+    ...paymentRequestEndpoints,
   ].map((endpoint) => [endpoint.path.replace(/^\/?/, '/'), endpoint]),
 );
 
@@ -44,8 +58,7 @@ export function createDealership(company: Company): Dealership {
       if (!endpoint) throw new Refusal(`服务器没有此功能：${path}`);
       const user = findCaller(company, headers, getCookie(context, cookieName));
       if (!endpoint.isOpen && !user) throw new Refusal('您没有登录或会话已超时');
-      if (endpoint.popedom && !user?.extend.popedomIds?.includes(endpoint.popedom))
-        throw new Refusal('您没有此权限');
+      if (endpoint.popedom && !isAllowed(user, endpoint.popedom)) throw new Refusal('您没有此权限');
       const answer = await endpoint.answer({
         company,
         params,

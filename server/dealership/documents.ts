@@ -44,6 +44,8 @@ export interface DocumentTable {
   required?: Record<string, string>;
   /** Columns that senders leave out once they are empty. Any other column that isn't sent stays as it is. */
   clearedByAbsence?: readonly string[];
+  /** Whether a stored record takes a change, or its deletion. One that doesn't stays as it is, or refuses all. */
+  takes?(sent: JsonRecord, before: Row): boolean;
   /** Adds to a new or changed record what the server itself keeps there; may refuse the change. */
   complete?(row: Row, before: Row | undefined, call: Call): Row;
 }
@@ -51,15 +53,15 @@ export interface DocumentTable {
 export interface DocumentKind {
   /** That of the document's own record comes first. */
   tables: readonly [DocumentTable, ...DocumentTable[]];
-  /** Refuses whoever may not change a document that is there already. */
-  guard(document: Row, call: Call): void;
+  /** Adds to the changed tables what follows from the document as a whole. */
+  conclude?(document: Row, tables: Tables, sent: JsonRecord, call: Call): void;
 }
 
 /**
  * Saves what has changed of one document, all of it or nothing: each record says by its `opCode` what to do with it.
  * Records have their keys before they are first sent, so one that arrives twice is still one. Gives the saved records.
  */
-export function saveDocument({ tables, guard }: DocumentKind, sent: JsonRecord, call: Call) {
+export function saveDocument({ tables, conclude }: DocumentKind, sent: JsonRecord, call: Call) {
   const stored = call.company.tables;
   const [own] = tables;
   const unknown = Object.keys(sent).find((name) => !tables.some((table) => table.name === name));
@@ -67,11 +69,9 @@ export function saveDocument({ tables, guard }: DocumentKind, sent: JsonRecord, 
   const [record, ...others] = recordsOf(sent, own.name);
   if (!record || others.length) throw new Refusal(malformed);
   const documentId = keyOf(record, own);
-  const document = stored[own.name].find((row) => row[own.key] === documentId);
-  if (document) guard(document, call);
 
   // Copies take the changes. They replace the stored tables once nothing has been refused.
-  const changed: Partial<Tables> = {};
+  const changed = { ...stored };
   const saved: Partial<Tables> = {};
   for (const table of tables) {
     const rows = (changed[table.name] = [...stored[table.name]]);
@@ -84,6 +84,8 @@ export function saveDocument({ tables, guard }: DocumentKind, sent: JsonRecord, 
       })
       .filter((row) => !!row);
   }
+  const [document] = saved[own.name]!;
+  conclude?.(document, changed, sent, call);
   Object.assign(stored, changed);
   return saved;
 }
@@ -102,6 +104,7 @@ function applyRecord(
   if (!before && ['NONE', 'UPDATE'].includes(record['opCode'] as string))
     throw new Refusal('资料不存在，请刷新后重试');
   if (record['opCode'] === 'NONE') return before;
+  if (before && table.takes?.(record, before) === false) return before;
   if (record['opCode'] === 'DELETE') {
     if (before) rows.splice(index, 1);
     return undefined;

@@ -12,6 +12,8 @@ export interface Tables {
   presell_visitors_back: Row[];
   /** Vehicles that customers run, wherever they bought them. */
   customer_retain_vehicle_overview: Row[];
+  base_customer_groups: Row[];
+  quotations: Row[];
   /** Counterparties of contracts and payments. One that was made from a customer keeps the customer's id. */
   related_objects: Row[];
   vehicle_sale_contracts: Row[];
@@ -20,8 +22,8 @@ export interface Tables {
   vehicle_sale_contract_detail: Row[];
   /** How many vehicles a seller is to sell in a month, "YYYYMM". */
   sale_targets: Row[];
-  /** Documents on their way; `approver_id` decides next. */
-  approvals: Row[];
+  /** Business documents with what is still to be paid of them. */
+  finance_document_entries: Row[];
 }
 
 export function emptyTables(): Tables {
@@ -31,12 +33,14 @@ export function emptyTables(): Tables {
     presell_visitors: [],
     presell_visitors_back: [],
     customer_retain_vehicle_overview: [],
+    base_customer_groups: [],
+    quotations: [],
     related_objects: [],
     vehicle_sale_contracts: [],
     vehicle_sale_contract_detail_groups: [],
     vehicle_sale_contract_detail: [],
     sale_targets: [],
-    approvals: [],
+    finance_document_entries: [],
   };
 }
 

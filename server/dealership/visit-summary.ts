@@ -1,9 +1,9 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import type { Company } from './company';
+import { isAllowed, type Company } from './company';
 import { customerColumns, customerRows, mayBeSeenBy, decidingLead } from './customers';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
-import { completeFollowUp } from './follow-ups';
+import { newFollowUp } from './follow-ups';
 import { isRecord, malformed, readRecord, textOf, type JsonRecord } from './json';
 import { answerPage, makeFilter } from './queries';
 import { groupBy, newest, type Row } from './tables';
@@ -101,8 +101,7 @@ function summarise({ company, params, user }: Call) {
   if (!question) throw new Refusal('未知的查询类型');
   const condition = sent['condition'] ?? {};
   if (!isRecord(condition)) throw new Refusal(malformed);
-  if (question.popedom && !user?.extend.popedomIds?.includes(question.popedom))
-    throw new Refusal('您没有此权限');
+  if (question.popedom && !isAllowed(user, question.popedom)) throw new Refusal('您没有此权限');
   const matches = makeFilter(condition, columns);
   const maySee = question.popedom ? () => true : mayBeSeenBy(user);
   const rows = question.find(company).filter((row) => maySee(row) && matches(row));
@@ -122,12 +121,7 @@ export function addVisits({ customers }: JsonRecord, { company, user }: Call): v
   if (!customers.every((id) => known.has(id))) throw new Refusal('您不是所选客户的维系人');
   for (const object_id of new Set<string>(customers)) {
     const message = { object_id, real_back_time: now(), back_way: '短信', back_purpose: '日常维系' };
-    company.tables.presell_visitors_back.push({
-      back_id: crypto.randomUUID(),
-      ...completeFollowUp(message, user!),
-      create_time: now(),
-      modify_time: now(),
-    });
+    company.tables.presell_visitors_back.push(newFollowUp(message, company, user!));
   }
 }
 

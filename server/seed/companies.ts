@@ -2,7 +2,9 @@ import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { AvatarStorage } from '../avatars';
 import type { Company, StaffMember } from '../dealership/company';
 import { emptyTables } from '../dealership/tables';
-import { seedApprovals, seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
+import { seedApprovals } from './approvals';
+import { seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
+import { seedCustomerStory } from './customer-story';
 
 /** Every code of the table, for someone who may do everything. */
 const allCodes = codesOf(PopedomCodes);
@@ -13,6 +15,7 @@ const salesCodes = [
   PopedomCodes.Contract.ContractList,
   PopedomCodes.Contract.NewDocuments,
   PopedomCodes.Function.MyCalendar,
+  PopedomCodes.Finance.PaymentRequest,
 ];
 
 /** The companies as they are at each start. Whatever is changed later is changed in these copies. */
@@ -44,12 +47,19 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
     newMember('2001', 'truck2001', '李敏', allCodes, {
       major: { unit_name: '总部展厅', department_id: '102', station_id: '1,12,3', default_station_id: '1' },
     }),
-    newMember('3001', 'truck3001', '欧阳建国', [...salesCodes, PopedomCodes.Crm.NewCustomer.Check], {
-      secondary: [
-        { unit_name: '城东服务站', department_id: '121', station_id: '12' },
-        { unit_name: '总部展厅', department_id: '103', station_id: '1' },
-      ],
-    }),
+    newMember(
+      '3001',
+      'truck3001',
+      '欧阳建国',
+      [...salesCodes, PopedomCodes.Crm.NewCustomer.Check],
+      {
+        secondary: [
+          { unit_name: '城东服务站', department_id: '121', station_id: '12' },
+          { unit_name: '总部展厅', department_id: '103', station_id: '1' },
+        ],
+      },
+      '3',
+    ),
   ];
 
   south.stations = [{ stationId: '7', stationName: '武进展厅' }];
@@ -65,8 +75,9 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   }
   seedCustomers(north, 96);
   seedCustomers(south, 12);
+  seedCustomerStory(north);
   seedTargets(north);
-  seedApprovals(north, 'u2001');
+  seedApprovals(north);
   return [north, south];
 }
 
@@ -85,6 +96,10 @@ function newCompany(companyName: string, companyNo: string, serverUrl: string): 
     subscriptions: new Map(),
     files: new Map(),
     tables: emptyTables(),
+    approvals: [],
+    approvers: new Map(),
+    officeDocuments: [],
+    paymentRequests: [],
     avatars,
   };
 }
@@ -106,6 +121,7 @@ function newMember(
   userName: string,
   popedomIds: string[],
   units: StaffMember['units'],
+  userId = `u${userNo}`,
 ): StaffMember {
   const stations = (units.major ?? units.secondary?.[0])?.station_id ?? '';
   return {
@@ -113,7 +129,7 @@ function newMember(
     password,
     units,
     extend: {
-      userId: `u${userNo}`,
+      userId,
       userName,
       departmentNo: `D${userNo.slice(0, 2)}`,
       avatarUrl: '',

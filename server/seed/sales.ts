@@ -1,4 +1,5 @@
 import type { Company } from '../dealership/company';
+import { toCounterparty } from '../dealership/counterparties';
 import { completeFollowUp } from '../dealership/follow-ups';
 import { daysFromNow } from '../dealership/times';
 import type { Row } from '../dealership/tables';
@@ -63,7 +64,7 @@ const models = [
 ];
 
 /** The element at a place counted through all of them again and again. */
-const pick = <Element>(list: readonly Element[], index: number) => list[index % list.length];
+export const pick = <Element>(list: readonly Element[], index: number) => list[index % list.length];
 
 /**
  * Real records have gaps: every column but those named is empty in one of thirteen rows. Thirteen shares no factor with
@@ -88,7 +89,7 @@ function mobile(index: number): string {
 }
 
 /** Some time of a working day: the seed is as fresh on every day. */
-const onDay = (days: number) =>
+export const onDay = (days: number) =>
   daysFromNow(days, `${String(8 + (Math.abs(days) % 10)).padStart(2, '0')}:30:00`);
 
 /** Colleagues: whoever has a login, and many more. Those of one unit don't stand side by side. */
@@ -111,7 +112,8 @@ export function seedUsers(company: Company, count: number): void {
   const others = Array.from({ length: count - known.length }, (_, index) => {
     const { name, reading } = personName(index * 5 + 1);
     const no = String(4001 + index);
-    return { id: `u${no}`, no, name, reading, unit: pick(units, index) };
+    // Somebody's id is part of another one.
+    return { id: index ? `u${no}` : '13', no, name, reading, unit: pick(units, index) };
   });
   company.tables.users = [...known, ...others].map(({ id, no, name, reading, unit }, index) => {
     const user = {
@@ -127,7 +129,8 @@ export function seedUsers(company: Company, count: number): void {
       phone: `0516-8${String(1000000 + index * 37).slice(0, 7)}`,
       email: `${no}@example.com`,
       icq: null,
-      role_type: isInSales(unit.unit_name) ? '30,35' : '20',
+      // 35 looks after customers, 40 checks what is done for them.
+      role_type: isInSales(unit.unit_name) ? `30,35${index % 8 === 3 ? ',40' : ''}` : '20',
       sale_mode: isInSales(unit.unit_name) ? 30 : null,
     };
     if (index < known.length) return user;
@@ -198,7 +201,7 @@ function seedDealings(company: Company, customer: Row, index: number): void {
   const maintainer = staff.find(({ extend }) => extend.userId === customer['maintainer_id']);
   const isWon = state === 5;
   const isLost = state === 6;
-  if (index % 40 === 6) customer['visit_result_meaning'] = '疑似战败';
+  if (index % 40 === 6) customer['is_loss_doubted'] = true;
   const [vehicle_vno, short_name_vno] = pick(models, index);
   const lead = {
     visitor_no: `x${1000 + index}`,
@@ -221,7 +224,7 @@ function seedDealings(company: Company, customer: Row, index: number): void {
   );
 
   const keepFollowUp = (followUp: Row) =>
-    tables.presell_visitors_back.push(completeFollowUp(followUp, maintainer ?? staff[0]));
+    tables.presell_visitors_back.push(completeFollowUp(followUp, company, maintainer ?? staff[0]));
   const doneOn = -pick([2, 12, 100, 200, 1200], index + Math.floor(index / 5));
   const done = {
     back_id: `b${1000 + index}`,
@@ -248,20 +251,10 @@ function seedDealings(company: Company, customer: Row, index: number): void {
     });
   }
   // Whoever may sign a contract is a counterparty; some haven't signed any yet.
-  if (isWon || index % 16 === 4) {
-    const { object_no, object_name, mobile } = customer;
-    tables.related_objects.push({
-      object_id,
-      object_no,
-      object_name,
-      mobile,
-      account_bank: null,
-      account_no: null,
-    });
-  }
+  if (isWon || index % 16 === 4) tables.related_objects.push(toCounterparty(customer));
 }
 
-function seedContract({ tables }: Company, customer: Row, index: number): void {
+export function seedContract({ tables }: Company, customer: Row, index: number): void {
   const contract_no = `HT${10_000 + index}`;
   const group_id = `g${1000 + index}`;
   // A model can be missing, and a contract's third vehicle is still to come.
@@ -281,6 +274,7 @@ function seedContract({ tables }: Company, customer: Row, index: number): void {
     group_id,
     vehicle_vno,
     short_name_vno,
+    vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
     vehicle_quantity: quantity,
   });
   for (let vehicle = 0; vehicle < quantity; vehicle++) {
@@ -319,24 +313,4 @@ export function seedTargets({ tables, staff }: Company): void {
       quantity: 4 + ((index + month) % 3),
     })),
   );
-}
-
-/** Documents of several kinds that wait for the manager. */
-export function seedApprovals({ tables }: Company, approver_id: string): void {
-  const documents: [string | number, string, string | null, number | null][] = [
-    ['101803', '贷款预算', '王强', 0],
-    [102020, '销售合同', '欧阳建国', -1],
-    [355510, '付款申请', '赵秀英', -1],
-    [158580, '配件盘点', '张永福', -3],
-    [351010, '费用报销', null, null],
-  ];
-  tables.approvals = documents.map(([moduleId, moduleName, userName, day], index) => ({
-    documentId: `d${100 + index}`,
-    documentNo: `DJ${100 + index}`,
-    moduleId,
-    moduleName,
-    userName,
-    submitTime: day === null ? null : onDay(day),
-    approver_id,
-  }));
 }

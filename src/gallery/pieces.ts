@@ -3,6 +3,7 @@ import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { EmptyListView } from '@app/components/page/empty-list-view';
 import { DateFormatPipe, FixedDecimalPipe, MoneyUnitPipe, NewlineToBrPipe } from '@app/components/text/pipes';
 import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
+import { ValueRow } from '@app/components/text/value-row';
 
 @Component({
   selector: 'gallery-pieces',
@@ -14,6 +15,7 @@ import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
     MoneyUnitPipe,
     NewlineToBrPipe,
     TabBarComponent,
+    ValueRow,
   ],
   template: `
     <section>
@@ -40,6 +42,11 @@ import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
       </table>
       <p>{{ '2026-12-22 08:30:00' | dateFormat: 'YYYY-MM-DD' }} {{ 3.14159 | fixedDecimal }}</p>
       <p class="lines">{{ remark | newlineToBr }}</p>
+    </section>
+    <section>
+      <h2>资料</h2>
+      <value-row label="客户名称">徐州市铜山区鑫达汽车改装有限公司</value-row>
+      <value-row label="备注">{{ remark }}</value-row>
     </section>
     <section>
       <h2>空列表</h2>

@@ -1,15 +1,100 @@
-import { inject, Injectable } from '@angular/core';
-import type { ApprovalIndex } from '@app/domain/approval/approval-kinds';
+import { inject, Injectable, signal } from '@angular/core';
+import type { ApprovalHistoryEntry } from '@app/domain/approval/approval-history';
+import {
+  afterDecision,
+  type ApprovalCondition,
+  type ApprovalIndex,
+  type ApprovalListFilter,
+  type ApprovalState,
+  type ApprovalType,
+  type DecidedApproval,
+} from '@app/domain/approval/approval-index';
+import { ApprovalStatusCode } from '@app/domain/approval/approval-status';
+import type { ApprovalBoard } from '@app/domain/approval/board';
+import type { DocumentRecord } from '@app/domain/approval/field-config';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRows } from '@app/domain/server/records';
+import { readPage, type ListPage } from '../lists/list-page';
+import { RecentlyViewed } from '../lists/recently-viewed';
 import { Api } from '../server/api';
 
+/** A document by the names of its kind's fields, or as the server lays it out. */
+export type ApprovalDetail = DocumentRecord & { readonly board?: ApprovalBoard | null };
+
+export interface ApprovalQuery {
+  type: ApprovalType;
+  status: ApprovalState;
+  filter?: ApprovalListFilter;
+  documentNo?: string;
+  pageNo?: number;
+}
+
+export interface Decision {
+  agree: boolean;
+  comment?: string;
+  /** Names of uploaded files, joined by ";". */
+  pics?: string;
+  fileUrls?: string;
+}
+
+const endpoints = ApiEndpoints.Office.Approval;
+
+/** The one way to the server for documents that want approval, whatever their kind. */
 @Injectable({ providedIn: 'root' })
 export class Approvals {
   private readonly api = inject(Api);
+  private readonly decided = signal<DecidedApproval | undefined>(undefined);
+
+  /** What was opened from the lists. */
+  readonly viewed = new RecentlyViewed<ApprovalIndex>((approval) => approval.documentId);
+  /** For lists that aren't asked for again. */
+  readonly lastDecided = this.decided.asReadonly();
 
   /** The documents that wait for the user's decision. */
-  async waiting(): Promise<ApprovalIndex[]> {
-    return readRows((await this.api.get(ApiEndpoints.Office.Approval.Approving)).data);
+  async waiting(): Promise<readonly ApprovalIndex[]> {
+    return (await this.list({ type: 'Approv', status: 'ing' })).rows;
+  }
+
+  async list({
+    type,
+    status,
+    filter,
+    documentNo,
+    pageNo = 1,
+  }: ApprovalQuery): Promise<ListPage<ApprovalIndex>> {
+    // The own documents are all submitted by the same person.
+    const { submitUser, ...others } = filter ?? {};
+    const criteria = {
+      ...others,
+      ...(type === 'Approv' && { submitUser }),
+      documentNo: documentNo || undefined,
+    };
+    const reply = await this.api.get(endpoints[`${type}${status}`], {
+      searchCriteria: JSON.stringify(criteria),
+      pageNo: pageNo > 1 ? pageNo : undefined,
+    });
+    const { rows, total } = readPage<ApprovalIndex>(reply);
+    return { rows: rows.map((row) => ({ ...row, _type: type, _status: status })), total };
+  }
+
+  async condition(): Promise<ApprovalCondition> {
+    return (await this.api.get<ApprovalCondition>(endpoints.Condition)).data ?? {};
+  }
+
+  async detail({ moduleId, documentNo }: ApprovalIndex): Promise<ApprovalDetail> {
+    return (await this.api.get<ApprovalDetail>(endpoints.Detail, { moduleId, documentNo })).data ?? {};
+  }
+
+  async history({ moduleId, documentId }: ApprovalIndex): Promise<ApprovalHistoryEntry[]> {
+    return readRows((await this.api.get(endpoints.History, { moduleId, documentId })).data);
+  }
+
+  async decide({ documentId }: ApprovalIndex, { agree, comment = '', ...files }: Decision): Promise<void> {
+    const modifyTime = new Date().toLocaleString();
+    await this.api.post(endpoints.Approve, { comment, documentId, agree, modifyTime, ...files });
+    const status = String(agree ? ApprovalStatusCode.APPROVED : ApprovalStatusCode.DISAGREE);
+    const decided = { documentId, status, _status: 'ed' } as const;
+    this.decided.set(decided);
+    this.viewed.update((approval) => afterDecision(approval, decided));
   }
 }

@@ -102,6 +102,11 @@ export class ListLoader<Row> implements AnswerState {
     };
   }
 
+  /** For what is learnt of rows without asking for them again. */
+  update(change: (row: Row) => Row): void {
+    this.rows.update((rows) => rows.map(change));
+  }
+
   /** For rows that would be wrong under a new query, even for a moment. */
   clear(): void {
     this.begin();

@@ -22,4 +22,9 @@ export class RecentlyViewed<Row> {
     if (known.some((other) => this.idOf(other) === this.idOf(row))) return;
     this.viewed.set([row, ...known].slice(0, greatestLength));
   }
+
+  /** For what is learnt of a row later. */
+  update(change: (row: Row) => Row): void {
+    this.viewed.update((rows) => rows.map(change));
+  }
 }

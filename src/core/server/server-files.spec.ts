@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { FileTransfer } from '@app/phone/file-transfer';
 import { ApiSignal } from './api-signal';
-import { ServerFiles } from './server-files';
+import { fileUrlsToList, ServerFiles } from './server-files';
 import { TestPhone } from './test-phone';
 
 let phone: TestPhone;
@@ -71,4 +71,22 @@ test('what one user began neither goes out nor counts for the next', async () =>
   await expect(send(() => undefined)).rejects.toBe(ApiSignal.LOGIN_ENDED);
   await expect(send(() => undefined)).rejects.toBe(ApiSignal.LOGIN_ENDED);
   expect(phone.uploads.map(({ headers }) => headers['userNo'])).toEqual(['1001']);
+});
+
+test.each([
+  ['20190304123456789_报价单.pdf', { documentNo: 'D01' }, [['报价单.pdf', '20190304123456789_报价单.pdf']]],
+  [
+    ';a.jpg;;2019030412345678_b.png;',
+    { contractNo: '', documentNo: 'D01', back_id: 'B' },
+    [
+      ['a.jpg', 'D01a.jpg'],
+      ['2019030412345678_b.png', 'D012019030412345678_b.png'],
+    ],
+  ],
+  ['a.jpg', {}, [['a.jpg', 'a.jpg']]],
+  [null, {}, []],
+])('the files named by %j of the record %j', (names, record, files) => {
+  expect(fileUrlsToList(names, record)).toEqual(
+    files.map(([fileName, path]) => ({ fileName, filePath: `Uploads/${path}` })),
+  );
 });

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { getFileName, type FileUrlItem } from '@app/domain/files/file-kinds';
 import { refusalInFile } from '@app/domain/files/refusal-in-file';
-import { isStoredName, toSafeName } from '@app/domain/files/stored-names';
+import { isStoredName, splitNames, toSafeName, toShownName } from '@app/domain/files/stored-names';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
 import { buildQuery, generalFailure, refusalOf } from '@app/domain/server/wire';
@@ -32,6 +32,24 @@ export interface DownloadResult {
 /** Where the server keeps an uploaded file. A record's own segment stands before the name. */
 export function getFilePath(name: string): string {
   return AppConfig.get('upload').prefix + name;
+}
+
+/** Where a record keeps its number. */
+const numberFields = ['contractNo', 'documentNo', 'document_no', 'contract_no', 'back_id'] as const;
+
+/**
+ * The files that a record names in one text. A name without the server's digits stands behind the record's number in the
+ * file's path.
+ */
+export function fileUrlsToList(
+  names: string | null | undefined,
+  record: Partial<Record<(typeof numberFields)[number], unknown>>,
+): FileUrlItem[] {
+  const number = String(numberFields.map((field) => record[field]).find((value) => value) ?? '');
+  return splitNames(names).map((name) => {
+    const fileName = toShownName(name);
+    return { fileName, filePath: getFilePath(fileName === name ? number + name : name) };
+  });
 }
 
 const thumbnailLife = 180_000;

@@ -23,6 +23,7 @@ test.each([
 test('cents and groups', () => {
   expect([toCents('19.99'), toCents(0.1) + toCents(0.2), toCents(1.005)]).toEqual([1999, 30, 101]);
   expect([groupDigits('1234567.5'), groupDigits(-1000, 0)]).toEqual(['1,234,567.50', '-1,000']);
+  expect([groupDigits(1234.5, 3, 0), groupDigits(12.3456, 3, 0)]).toEqual(['1,234.5', '12.346']);
 });
 
 test.each([

@@ -26,10 +26,10 @@ export function toCents(amount: unknown): number {
   return roundTo(0, shift(toNumber(amount), 2));
 }
 
-/** "1,234.50" */
-export function groupDigits(amount: unknown, digits = 2): string {
+/** "1,234.50"; with fewer digits at least, "1,234.5". */
+export function groupDigits(amount: unknown, digits = 2, atLeast = digits): string {
   return toNumber(amount).toLocaleString('en', {
-    minimumFractionDigits: digits,
+    minimumFractionDigits: atLeast,
     maximumFractionDigits: digits,
   });
 }

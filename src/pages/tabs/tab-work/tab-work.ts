@@ -6,6 +6,7 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import type { RefresherCustomEvent } from '@ionic/angular';
 import { settingsOutline, statsChartOutline } from 'ionicons/icons';
+import { ApprovalOpener } from '@app/components/approval/approval-opener';
 import { PageHeader } from '@app/components/page/page-header';
 import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { DateFormatPipe } from '@app/components/text/pipes';
@@ -22,12 +23,7 @@ import { SalesReports } from '@app/core/report/sales-reports';
 import { Schedules } from '@app/core/schedule/schedules';
 import { SysInfo } from '@app/core/server/sys-info';
 import { Popedoms } from '@app/core/session/popedoms';
-import { Toasts } from '@app/core/ui/toasts';
-import {
-  getApprovalDetailPage,
-  loanBudgetModule,
-  type ApprovalIndex,
-} from '@app/domain/approval/approval-kinds';
+import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { completionPercent, type HomeSaleReport } from '@app/domain/report/home-sale-report';
 import { openOn } from '@app/domain/schedule/schedule';
 import type { DashboardApp, DashboardNotice } from '@app/domain/settings/dashboard-defaults';
@@ -64,13 +60,13 @@ const counters: { title: string; field: keyof HomeSaleReport }[] = [
 })
 export class TabWorkPage {
   private readonly approvals = inject(Approvals);
+  private readonly opener = inject(ApprovalOpener);
   private readonly pages = inject(PageOpener);
   private readonly popedoms = inject(Popedoms);
   private readonly reports = inject(SalesReports);
   private readonly schedules = inject(Schedules);
   private readonly settings = inject(Settings);
   private readonly sysInfo = inject(SysInfo);
-  private readonly toasts = inject(Toasts);
   protected readonly reportIcon = statsChartOutline;
   protected readonly settingsIcon = settingsOutline;
 
@@ -156,14 +152,7 @@ export class TabWorkPage {
     return this.pages.push('SettingCustomerPage');
   }
 
-  protected async goApproval(approval: ApprovalIndex): Promise<void> {
-    // The loan budget comes as a modal, which is not there yet.
-    if (Number(approval.moduleId) === loanBudgetModule) return this.toasts.show('暂未开放', 2000);
-    await this.pages.pushOnRoot(getApprovalDetailPage(approval.moduleId), {
-      approval,
-      showStatus: false,
-      showButtons: true,
-      refreshCallback: this.refresh,
-    });
+  protected goApproval(approval: ApprovalIndex): Promise<void> {
+    return this.opener.open(approval, { refreshCallback: this.refresh });
   }
 }

@@ -1,0 +1,66 @@
+import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import { findCustomer } from './company';
+import { hasKeyword } from './customers';
+import type { Call, Endpoint } from './endpoint';
+import { readRecord, textOf } from './json';
+import { answerPage, makeFilter, readCondition } from './queries';
+import type { Row } from './tables';
+
+/** What a counterparty takes over from its customer. Contracts copy all of it, so it has nothing else. */
+const sharedColumns = [
+  'object_id',
+  'object_no',
+  'object_name',
+  'mobile',
+  'customer_phone',
+  'certificate_type',
+  'certificate_no',
+  'profession',
+  'province',
+  'city',
+  'area',
+  'address',
+  'customer_kind',
+  'object_property',
+];
+
+/** A customer as it stands in contracts; once it is there, its account is kept. */
+export function toCounterparty(customer: Row, before?: Row): Row {
+  return {
+    ...Object.fromEntries(sharedColumns.map((column) => [column, customer[column] ?? null])),
+    account_bank: before?.['account_bank'] ?? null,
+    account_no: before?.['account_no'] ?? null,
+  };
+}
+
+/** Customers may sign contracts as counterparties, under the id that they have. Asked again, it is the same one. */
+function createCounterparty({ company, params }: Call): Row {
+  const customer = findCustomer(company, textOf(readRecord(params.get('jsonData')), 'objectId'));
+  const rows = company.tables.related_objects;
+  const index = rows.findIndex((row) => row['object_id'] === customer['object_id']);
+  const counterparty = toCounterparty(customer, rows[index]);
+  if (index < 0) rows.unshift(counterparty);
+  else rows[index] = counterparty;
+  return counterparty;
+}
+
+function listCounterparties({ company, params }: Call) {
+  const { keyword, ...condition } = readCondition(params.get('filter'));
+  const matches = makeFilter(condition, ['object_id', 'object_name', 'mobile', 'account_bank']);
+  const rows = company.tables.related_objects.filter(
+    (row) => matches(row) && hasKeyword(row, typeof keyword === 'string' ? keyword : null),
+  );
+  return answerPage(rows, params);
+}
+
+export const counterpartyEndpoints: Endpoint[] = [
+  { path: ApiEndpoints.Crm.ListRelatedObjects, answer: listCounterparties },
+  { path: ApiEndpoints.Crm.CreateRelatedObject, answer: createCounterparty },
+  {
+    path: ApiEndpoints.Crm.ExistsRelatedObject,
+    answer: ({ company, params }) => {
+      const objectId = textOf(readRecord(params.get('jsonData')), 'objectId');
+      return { exists: company.tables.related_objects.some((row) => row['object_id'] === objectId) };
+    },
+  },
+];

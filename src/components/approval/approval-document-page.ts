@@ -1,0 +1,37 @@
+import { Directive, inject, input, type OnInit } from '@angular/core';
+import { Approvals } from '@app/core/approval/approvals';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import type { ApprovalIndex } from '@app/domain/approval/approval-index';
+
+/**
+ * What the pages that show one document have in common: what they are opened with, and the document itself. They draw it
+ * within an `approval-frame`.
+ */
+@Directive()
+export abstract class ApprovalDocumentPage implements OnInit {
+  protected readonly approvals = inject(Approvals);
+  private readonly leave = injectLeave();
+
+  readonly approval = input<ApprovalIndex>();
+  readonly showButtons = input(false);
+  readonly showStatus = input(false);
+  readonly refreshCallback = input<() => unknown>();
+  readonly viewEnterCallback = input<() => unknown>();
+  readonly onCloseCallback = input<() => unknown>();
+
+  protected readonly detail = new Latest(() => this.approvals.detail(this.approval()!));
+
+  ngOnInit(): void {
+    if (this.approval()) void this.detail.refresh();
+    else void this.leave({ fallback: 'ApprovalListPage' });
+  }
+
+  ionViewDidEnter(): void {
+    this.viewEnterCallback()?.();
+  }
+
+  ionViewWillLeave(): void {
+    this.onCloseCallback()?.();
+  }
+}

@@ -1,0 +1,72 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import type { ApprovalIndex } from '@app/domain/approval/approval-index';
+import { PageHeader } from '../page/page-header';
+import { ApprovalLogComponent } from './approval-log';
+
+/** Around a document that wants approval: title, history and, for whoever may decide, the two buttons. */
+@Component({
+  selector: 'approval-frame',
+  imports: [ApprovalLogComponent, IonButton, IonContent, IonFooter, IonToolbar, PageHeader],
+  template: `
+    <page-header [title]="title()">
+      <ion-button slot="end" (click)="goLog()">历史</ion-button>
+    </page-header>
+    <ion-content color="light">
+      <ng-content />
+      <approval-log class="card" [approvalIndex]="approval()" />
+    </ion-content>
+    @if (showButtons()) {
+      <ion-footer>
+        <ion-toolbar>
+          <div class="buttons">
+            <ion-button color="danger" expand="block" (click)="approvalSubmit(false)">不同意</ion-button>
+            <ion-button expand="block" (click)="approvalSubmit(true)">同意</ion-button>
+          </div>
+        </ion-toolbar>
+      </ion-footer>
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    .buttons {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: 12px;
+      padding: 4px 16px;
+    }
+  `,
+})
+export class ApprovalFrame {
+  private readonly leave = injectLeave();
+  private readonly pages = inject(PageOpener);
+
+  readonly title = input('');
+  readonly approval = input.required<ApprovalIndex>();
+  readonly showButtons = input(false);
+  /** The document has been decided; this page leaves. */
+  readonly refreshCallback = input<() => unknown>();
+
+  protected goLog(): Promise<void> {
+    return this.pages.push('ApprovalLogPage', { approvalIndex: this.approval() });
+  }
+
+  protected approvalSubmit(isAgree: boolean): Promise<void> {
+    const afterApproval = () => {
+      this.refreshCallback()?.();
+      return this.leave({ fallback: 'ApprovalListPage' });
+    };
+    return this.pages.push('ApprovalCommentPage', {
+      approvalIndex: this.approval(),
+      isAgree,
+      afterApproval,
+    });
+  }
+}

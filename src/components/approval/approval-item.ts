@@ -1,0 +1,41 @@
+import { Component, computed, input } from '@angular/core';
+import type { ApprovalIndex } from '@app/domain/approval/approval-index';
+import { ApprovalStatusLabels, statusStyle } from '@app/domain/approval/approval-status';
+import { loanBudgetModule } from '@app/domain/approval/document-kinds';
+import { groupDigits, toNumber } from '@app/domain/number/amounts';
+
+/** A document in two lines, for lists. What a tap does is the list's affair. */
+@Component({
+  selector: 'approval-item',
+  template: `
+    <button type="button">
+      <span class="kind">{{ approval().moduleName }}</span>
+      <span class="number">{{ approval().documentNo }}</span>
+      <span class="person">{{ approval().userName }}</span>
+      <span class="day">{{ approval().submitTime?.slice(0, 10) }}</span>
+      @if (showStatus()) {
+        <span class="status" [class]="style()">{{ status() }}</span>
+      }
+      <span class="amount">{{ amount() }}</span>
+    </button>
+  `,
+  styleUrl: './approval-item.scss',
+})
+export class ApprovalItemComponent {
+  readonly approval = input.required<ApprovalIndex>();
+  readonly showStatus = input(true);
+
+  protected readonly style = computed(() => statusStyle(this.approval().status));
+  protected readonly status = computed(() => {
+    const code = Number(this.approval().status);
+    return { 5: '已拒绝', 50: '已通过' }[code] ?? ApprovalStatusLabels[code];
+  });
+
+  /** Of a loan budget, who takes the loan. */
+  protected readonly amount = computed(() => {
+    const { moduleId, loanObjectName, amountTotal, documentAmount } = this.approval();
+    if (Number(moduleId) === loanBudgetModule) return loanObjectName;
+    const amount = toNumber(amountTotal) || documentAmount;
+    return amount === undefined || amount === null ? '' : groupDigits(amount, 3, 0);
+  });
+}

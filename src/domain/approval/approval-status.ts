@@ -1,0 +1,38 @@
+export enum ApprovalStatusCode {
+  DISAGREE = 5,
+  DOCUMENTING = 10,
+  SUBMITTED = 20,
+  APPROVE_WAITING = 30,
+  APPROVED = 40,
+  AGREED = 50,
+  CONFIRMED = 60,
+  REVOKED = 70,
+  INVALIDATED = 80,
+  TERMINATED = 85,
+  OFFSET = 90,
+}
+
+export const ApprovalStatusLabels: Readonly<Record<number, string>> = {
+  5: '不同意',
+  10: '制单中',
+  20: '已提交',
+  30: '审批中',
+  40: '已审批',
+  50: '已同意',
+  60: '已确认',
+  70: '已撤销',
+  80: '已作废',
+  85: '已终止',
+  90: '已冲红',
+};
+
+export function approvalTypeCodeToMeaning(status: number | string | null | undefined): string {
+  return ApprovalStatusLabels[Number(status)] ?? '未知状态';
+}
+
+const styles: Readonly<Record<number, string>> = { 5: 'reject', 20: 'submit', 30: 'approving', 50: 'agree' };
+
+/** Names the look of a status; most have none of their own. */
+export function statusStyle(status: number | string | null | undefined): string {
+  return styles[Number(status)] ?? '';
+}

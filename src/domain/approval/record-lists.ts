@@ -1,0 +1,40 @@
+import { buildStruct } from './build-struct';
+import type { ApprovalFieldConfig, DocumentRecord, FieldStock } from './field-config';
+
+/** Records that are shown one below the other, field by field. */
+export interface RecordList {
+  title: string;
+  list: readonly DocumentRecord[];
+  fields: readonly ApprovalFieldConfig[];
+}
+
+/** Whether a tap on the field shows more. */
+export function showPopupButton(record: DocumentRecord, field: ApprovalFieldConfig): boolean {
+  if (field.type === 'fileUrls') return !!record[field.fieldName];
+  const names = field.type === 'list' ? [field.fieldName] : popupOf(field);
+  return names.some((name) => rowsOf(record, name).length > 0);
+}
+
+/** What it shows: the field's own rows, or the lists that belong to it. */
+export function listsBehind(
+  record: DocumentRecord,
+  field: ApprovalFieldConfig,
+  fieldStock?: FieldStock | null,
+): RecordList[] {
+  const toList = ({ fieldName, title, fields }: ApprovalFieldConfig, stock?: FieldStock | null) => ({
+    title,
+    list: rowsOf(record, fieldName),
+    fields: buildStruct(fields ?? [], stock),
+  });
+  if (field.type === 'list') return [toList(field)];
+  return buildStruct(popupOf(field), fieldStock).map((popup) => toList(popup, fieldStock));
+}
+
+function popupOf({ popup = [] }: ApprovalFieldConfig): readonly string[] {
+  return typeof popup === 'string' ? [popup] : popup;
+}
+
+function rowsOf(record: DocumentRecord, fieldName: string): readonly DocumentRecord[] {
+  const rows = record[fieldName];
+  return Array.isArray(rows) ? (rows as DocumentRecord[]) : [];
+}
