@@ -65,7 +65,7 @@ test('an expired session asks for the login once, and then the work goes on wher
 test('a refusal that is late asks nobody for the login again', async ({ phone, page, north }) => {
   north.company.admitsAll = true;
   await phone.open('/#/gallery');
-  let letGo = () => {};
+  let letGo!: () => void;
   const isHeld = new Promise<void>((resolve) => (letGo = resolve));
   await page.route(`**${ApiEndpoints.Crm.Init}*`, (route) => isHeld.then(() => route.continue()), {
     times: 1,
