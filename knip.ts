@@ -5,6 +5,7 @@ const awaited = [
   'src/components/approval/*.ts',
   'src/domain/approval/approval-status.ts',
   'src/domain/customer/customer-map.ts',
+  'src/domain/map/region-place.ts',
   'src/domain/number/amounts.ts',
 ];
 
