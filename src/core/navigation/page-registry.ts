@@ -32,7 +32,10 @@ export const pageRegistry = {
     () => import('@app/pages/approval/payment-request/payment-request'),
   ),
   ApprovalDetailPage: page('approval-detail'),
-  FinancePaymentRequestsDetailPage: page('finance-payment-requests-detail'),
+  FinancePaymentRequestsDetailPage: page(
+    'finance-payment-requests-detail',
+    () => import('@app/pages/approval/finance-detail/finance-detail'),
+  ),
   ApprovalPartCheckStockDetailPage: page('approval-part-check-stock-detail'),
   ApprovalHistoryPage: page('approval-history'),
   ApprovalListPage: page('approval-list'),
