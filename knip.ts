@@ -4,6 +4,7 @@ import type { KnipConfig } from 'knip';
 const awaited = [
   'src/components/approval/*.ts',
   'src/domain/approval/approval-status.ts',
+  'src/domain/contract/*.ts',
   'src/domain/customer/customer-map.ts',
   'src/domain/map/region-place.ts',
   'src/domain/number/amounts.ts',
