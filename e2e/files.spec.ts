@@ -44,7 +44,7 @@ test('pictures are uploaded at once, tried again, and found under their stored n
   await expect(third).toBeHidden();
 
   await phone.tap('保存');
-  const stored = [...north.company.files.keys()];
+  const stored = [...north.company.files.keys()].slice(-4);
   expect(stored.map((file) => file.slice(18))).toEqual(['五兆_正面.png', name, 'third.png', 'third.png']);
   await expect(form.locator('output').last()).toHaveText(stored.slice(0, 2).join(';'));
   // The record shows them, with the login that pictures need.

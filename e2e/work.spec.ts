@@ -73,7 +73,7 @@ test('the work tab names no figure before there is one', async ({ phone, page, n
   north.faults.set({ kind: 'slow', ms: 1500 });
   for (let failed = 3; failed; failed--) await work.getByText('加载失败，点击重试').first().click();
   await expect(work.getByText('请稍候...')).toHaveCount(3);
-  await expect(work.getByText('待审批 5项')).toBeVisible();
+  await expect(work.getByText('待审批 11项')).toBeVisible();
   await expect(work.getByText(/^完成量/).first()).toBeVisible();
 });
 
@@ -94,13 +94,13 @@ test('what is looked at is asked for first', async ({ phone, page, north }) => {
 test('offline, the tabs show what they had and say so once', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
   await phone.open();
-  await expect(page.getByText('待审批 5项')).toBeVisible();
+  await expect(page.getByText('待审批 11项')).toBeVisible();
   await page.getByRole('tab', { name: '日程' }).click();
   await expect(page.getByText('我的日程 2项')).toBeVisible();
   north.faults.set({ kind: 'refused' });
   await page.getByRole('tab', { name: '工作' }).click();
   await expect(phone.message('连接服务器出现问题')).toHaveCount(1);
-  await expect(page.getByText('待审批 5项')).toBeVisible();
+  await expect(page.getByText('待审批 11项')).toBeVisible();
 });
 
 test('the calendar shows the chosen day, whichever answer comes last', async ({ phone, page, north }) => {

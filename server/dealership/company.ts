@@ -4,6 +4,9 @@ import type { CompanyServer } from '../../src/domain/company/company-server';
 import type { DeviceApplication } from '../../src/domain/company/device-application';
 import type { DepartmentRecord, StationRecord } from '../../src/domain/company/organisation';
 import type { AvatarStorage } from '../avatars';
+import type { ApprovalDocument } from './approval-store';
+import type { OfficeDocument } from './office-documents';
+import type { PaymentRequest } from './payment-requests';
 import { Refusal } from './endpoint';
 import type { Row, Tables } from './tables';
 
@@ -38,6 +41,12 @@ export interface Company {
   subscriptions: Map<string, string>;
   files: Map<string, StoredFile>;
   tables: Tables;
+  /** Whatever was submitted, of every kind. */
+  approvals: ApprovalDocument[];
+  /** Who decides on a kind, given by its module id: users by their ids, one after the other. */
+  approvers: Map<number, string[]>;
+  officeDocuments: OfficeDocument[];
+  paymentRequests: PaymentRequest[];
   avatars: AvatarStorage;
 }
 

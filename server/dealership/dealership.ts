@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { getCookie, setCookie } from 'hono/cookie';
 import { createHttpServer, type HttpServer } from '../protocol';
 import { accountEndpoints, findCaller } from './accounts';
+import { approvalEndpoints } from './approvals';
 import { isAllowed, type Company } from './company';
 import { counterpartyEndpoints } from './counterparties';
 import { customerDocumentEndpoints } from './customer-document';
@@ -11,6 +12,7 @@ import { customerEndpoints } from './customers';
 import { deviceEndpoints } from './devices';
 import { Envelope, Refusal, type Endpoint } from './endpoint';
 import { fileEndpoints } from './files';
+import { paymentRequestEndpoints } from './payment-requests';
 import { followUpEndpoints } from './follow-ups';
 import { maintainerEndpoints } from './maintainers';
 import { referenceEndpoints } from './reference-data';
@@ -36,6 +38,8 @@ const endpoints = new Map<string, Endpoint>(
     ...scheduleEndpoints,
     ...salesReportEndpoints,
     ...staffEndpoints,
+    ...approvalEndpoints,
+    ...paymentRequestEndpoints,
   ].map((endpoint) => [endpoint.path.replace(/^\/?/, '/'), endpoint]),
 );
 

@@ -30,7 +30,7 @@ function send(call: Call): Response {
     headers: {
       'Content-Type': type || 'application/octet-stream',
       'Content-Length': String(bytes.length),
-      'Content-Disposition': `${disposition}; filename*=UTF-8''${encodeURIComponent(name.slice(18))}`,
+      'Content-Disposition': `${disposition}; filename*=UTF-8''${encodeURIComponent(name.replace(/^\d{17}_/, ''))}`,
       'X-Content-Type-Options': 'nosniff',
     },
   });

@@ -65,9 +65,4 @@ export const salesReportEndpoints: Endpoint[] = [
       };
     },
   },
-  {
-    path: ApiEndpoints.Office.Approval.Approving,
-    answer: ({ company, user }) =>
-      company.tables.approvals.filter((document) => document['approver_id'] === user?.extend.userId),
-  },
 ];

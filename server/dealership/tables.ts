@@ -22,8 +22,8 @@ export interface Tables {
   vehicle_sale_contract_detail: Row[];
   /** How many vehicles a seller is to sell in a month, "YYYYMM". */
   sale_targets: Row[];
-  /** Documents on their way; `approver_id` decides next. */
-  approvals: Row[];
+  /** Business documents with what is still to be paid of them. */
+  finance_document_entries: Row[];
 }
 
 export function emptyTables(): Tables {
@@ -40,7 +40,7 @@ export function emptyTables(): Tables {
     vehicle_sale_contract_detail_groups: [],
     vehicle_sale_contract_detail: [],
     sale_targets: [],
-    approvals: [],
+    finance_document_entries: [],
   };
 }
 

@@ -80,3 +80,31 @@ export const crmBaseData: CustomerBaseData = {
   buyType: { 现款: '5', 按揭消贷: '10', 融资消贷: '20', 一证贷: '30' },
   visitAddr: { 客户单位: '10', 展厅: '20', 其他: '30' },
 };
+
+/** What a payment is for. */
+export const paymentRequestTypes = [
+  { code: 10, meaning: '预付款' },
+  { code: 20, meaning: '应收款' },
+  { code: 25, meaning: '配件订金' },
+  { code: 30, meaning: '其他应收' },
+  { code: 35, meaning: '应收保证金' },
+  { code: 38, meaning: '应收备用金' },
+  { code: 40, meaning: '其他收入' },
+  { code: 60, meaning: '预付款' },
+  { code: 65, meaning: '采购预付款' },
+  { code: 70, meaning: '应付款' },
+  { code: 75, meaning: '采购定金' },
+  { code: 80, meaning: '其他应付' },
+  { code: 85, meaning: '应付保证金' },
+  { code: 88, meaning: '应付备用金' },
+  { code: 90, meaning: '其他支出' },
+];
+
+/** What some of these types are divided into. */
+export const paymentDetailTypes = [
+  { type_id: 11, type_name: '整车采购', settle_type: 60 },
+  { type_id: 12, type_name: '配件采购', settle_type: 60 },
+  { type_id: 21, type_name: '运费', settle_type: 70 },
+  { type_id: 31, type_name: '代收保险费', settle_type: 80 },
+  { type_id: 32, type_name: '上牌代办费', settle_type: 80 },
+];

@@ -2,8 +2,9 @@ import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { AvatarStorage } from '../avatars';
 import type { Company, StaffMember } from '../dealership/company';
 import { emptyTables } from '../dealership/tables';
+import { seedApprovals } from './approvals';
+import { seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
 import { seedCustomerStory } from './customer-story';
-import { seedApprovals, seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
 
 /** Every code of the table, for someone who may do everything. */
 const allCodes = codesOf(PopedomCodes);
@@ -14,6 +15,7 @@ const salesCodes = [
   PopedomCodes.Contract.ContractList,
   PopedomCodes.Contract.NewDocuments,
   PopedomCodes.Function.MyCalendar,
+  PopedomCodes.Finance.PaymentRequest,
 ];
 
 /** The companies as they are at each start. Whatever is changed later is changed in these copies. */
@@ -75,7 +77,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   seedCustomers(south, 12);
   seedCustomerStory(north);
   seedTargets(north);
-  seedApprovals(north, 'u2001');
+  seedApprovals(north);
   return [north, south];
 }
 
@@ -94,6 +96,10 @@ function newCompany(companyName: string, companyNo: string, serverUrl: string): 
     subscriptions: new Map(),
     files: new Map(),
     tables: emptyTables(),
+    approvals: [],
+    approvers: new Map(),
+    officeDocuments: [],
+    paymentRequests: [],
     avatars,
   };
 }

@@ -64,7 +64,7 @@ const models = [
 ];
 
 /** The element at a place counted through all of them again and again. */
-const pick = <Element>(list: readonly Element[], index: number) => list[index % list.length];
+export const pick = <Element>(list: readonly Element[], index: number) => list[index % list.length];
 
 /**
  * Real records have gaps: every column but those named is empty in one of thirteen rows. Thirteen shares no factor with
@@ -89,7 +89,7 @@ function mobile(index: number): string {
 }
 
 /** Some time of a working day: the seed is as fresh on every day. */
-const onDay = (days: number) =>
+export const onDay = (days: number) =>
   daysFromNow(days, `${String(8 + (Math.abs(days) % 10)).padStart(2, '0')}:30:00`);
 
 /** Colleagues: whoever has a login, and many more. Those of one unit don't stand side by side. */
@@ -313,24 +313,4 @@ export function seedTargets({ tables, staff }: Company): void {
       quantity: 4 + ((index + month) % 3),
     })),
   );
-}
-
-/** Documents of several kinds that wait for the manager. */
-export function seedApprovals({ tables }: Company, approver_id: string): void {
-  const documents: [string | number, string, string | null, number | null][] = [
-    ['101803', '贷款预算', '王强', 0],
-    [102020, '销售合同', '欧阳建国', -1],
-    [355510, '付款申请', '赵秀英', -1],
-    [158580, '配件盘点', '张永福', -3],
-    [351010, '费用报销', null, null],
-  ];
-  tables.approvals = documents.map(([moduleId, moduleName, userName, day], index) => ({
-    documentId: `d${100 + index}`,
-    documentNo: `DJ${100 + index}`,
-    moduleId,
-    moduleName,
-    userName,
-    submitTime: day === null ? null : onDay(day),
-    approver_id,
-  }));
 }

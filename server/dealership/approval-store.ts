@@ -1,0 +1,194 @@
+import type { Company, StaffMember } from './company';
+import { Refusal, type Call } from './endpoint';
+import { now } from './times';
+import type { Row } from './tables';
+
+/** What a document can stand at here; the codes between are reached in other programs. */
+export const statuses = {
+  refused: 5,
+  draft: 10,
+  submitted: 20,
+  waiting: 30,
+  agreed: 50,
+  revoked: 70,
+  voided: 80,
+} as const;
+
+/** The status that somebody asks for a record. */
+export type Change = typeof statuses.submitted | typeof statuses.revoked | typeof statuses.voided;
+
+/** What is decided on, wherever it is kept. Its status is the document's only one. */
+interface BusinessRecord {
+  status?: Row[string];
+}
+
+/** What the store asks the module that keeps the records of a kind. */
+export interface ApprovalKind<Kept extends BusinessRecord = BusinessRecord> {
+  moduleId: string | number;
+  moduleName: string;
+  find(company: Company, documentNo: string): Kept | undefined;
+  /** What lists show of a record beside its number and who submitted it. */
+  summarise?(record: Kept): {
+    amountTotal?: Row[string];
+    documentAmount?: Row[string];
+    loanObjectName?: Row[string];
+  };
+  /** What approvers read: fields under the names that clients know for the kind, or a board. */
+  describe(record: Kept): object;
+  /** Refuses whoever may not change the status so. Without it, submitters revoke what is open and void what is agreed. */
+  guard?(record: Kept, change: Change, call: Call): void;
+}
+
+export interface Decision {
+  agree: boolean;
+  remark: string;
+  /** Stored names, joined by ";". */
+  pics: string;
+  fileUrls: string;
+}
+
+interface ApprovalStep extends Partial<Decision> {
+  status: number;
+  userId: string;
+  time: string;
+}
+
+/** A business record's way through its approvers. */
+export interface ApprovalDocument {
+  documentId: number;
+  documentNo: string;
+  kind: ApprovalKind;
+  /** Begins with the first submission and ends with who has to decide, or with how it ended. */
+  steps: ApprovalStep[];
+}
+
+export function findRecord(company: Company, kind: ApprovalKind, documentNo: string): BusinessRecord {
+  const record = kind.find(company, documentNo);
+  if (!record) throw new Refusal('单据不存在');
+  return record;
+}
+
+export function findApproval(company: Company, kind: ApprovalKind, documentNo: string) {
+  return company.approvals.find((document) => document.kind === kind && document.documentNo === documentNo);
+}
+
+/** The latest one: what was refused is submitted again, and its earlier steps stay. */
+export function submissionOf({ steps }: ApprovalDocument): ApprovalStep {
+  return steps.filter((step) => step.status === statuses.submitted).at(-1)!;
+}
+
+/** Submitter and approvers read a document and the record behind it, whatever else they may; nobody else does. */
+export function takesPart(document: ApprovalDocument | undefined, user: StaffMember | null): boolean {
+  return !!document?.steps.some((step) => step.userId === user?.extend.userId);
+}
+
+export function isWaitingFor({ steps }: ApprovalDocument, userId: string): boolean {
+  const last = steps.at(-1);
+  return last?.status === statuses.waiting && last.userId === userId;
+}
+
+function approversOf({ approvers }: Company, { moduleId }: ApprovalKind): readonly string[] {
+  return approvers.get(Number(moduleId)) ?? [];
+}
+
+/** Brings a record to its first approver. Sent again before anybody has decided, it changes nothing. */
+export function submit(
+  company: Company,
+  kind: ApprovalKind,
+  documentNo: string,
+  userId: string,
+  time = now(),
+): ApprovalDocument {
+  const record = findRecord(company, kind, documentNo);
+  const known = findApproval(company, kind, documentNo);
+  const status = Number(record.status);
+  if (known && status === statuses.submitted) return known;
+  if (status !== statuses.draft && status !== statuses.refused) throw new Refusal('单据当前状态不能提交');
+  const [approver] = approversOf(company, kind);
+  if (!approver) throw new Refusal('此类单据没有设置审批人');
+
+  const document = known ?? { documentId: 7001 + company.approvals.length, documentNo, kind, steps: [] };
+  if (!known) company.approvals.push(document);
+  record.status = statuses.submitted;
+  document.steps.push(
+    { status: statuses.submitted, userId, time },
+    { status: statuses.waiting, userId: approver, time },
+  );
+  return document;
+}
+
+/** Takes a decision from the approver whose turn it is. */
+export function decide(
+  company: Company,
+  document: ApprovalDocument,
+  userId: string,
+  decision: Decision,
+  time = now(),
+): void {
+  const { kind, steps } = document;
+  if (!isWaitingFor(document, userId)) {
+    if (isRepeated(steps, userId, decision)) return;
+    throw new Refusal('此单据没有等待您审批');
+  }
+  const record = findRecord(company, kind, document.documentNo);
+  const status = decision.agree ? statuses.agreed : statuses.refused;
+  steps.splice(-1, 1, { ...decision, status, userId, time });
+
+  const decided = steps.length - 1 - steps.indexOf(submissionOf(document));
+  const next = decision.agree ? approversOf(company, kind)[decided] : undefined;
+  if (next) steps.push({ status: statuses.waiting, userId: next, time });
+  record.status = next ? statuses.waiting : status;
+}
+
+/** What a user has decided last. */
+export function decisionOf(steps: readonly ApprovalStep[], userId: string): ApprovalStep | undefined {
+  return steps.filter((step) => step.userId === userId && step.agree !== undefined).at(-1);
+}
+
+/** Whoever didn't get the answer sends the same decision again. */
+function isRepeated(steps: readonly ApprovalStep[], userId: string, decision: Decision): boolean {
+  const own = decisionOf(steps, userId);
+  return !!own && Object.entries(decision).every(([name, value]) => own[name as keyof Decision] === value);
+}
+
+/** Revokes or voids a record: nobody has to decide on it any more. */
+export function withdraw(
+  company: Company,
+  kind: ApprovalKind,
+  documentNo: string,
+  status: number,
+  userId: string,
+): void {
+  findRecord(company, kind, documentNo).status = status;
+  const steps = findApproval(company, kind, documentNo)?.steps;
+  if (steps?.at(-1)?.status === statuses.waiting) steps.pop();
+  steps?.push({ status, userId, time: now() });
+}
+
+/** Colleagues by their ids. */
+export function usersOf({ tables }: Company): Map<Row[string], Row> {
+  return new Map(tables.users.map((user) => [user['user_id'], user]));
+}
+
+/** Documents as lists show them. */
+export function approvalRows(company: Company, documents: readonly ApprovalDocument[]): Row[] {
+  const users = usersOf(company);
+  return documents.map((document) => {
+    const { documentId, documentNo, kind } = document;
+    const { userId, time } = submissionOf(document);
+    const submitter = users.get(userId);
+    const record = findRecord(company, kind, documentNo);
+    return {
+      documentId,
+      documentNo,
+      moduleId: kind.moduleId,
+      moduleName: kind.moduleName,
+      status: record.status,
+      userName: submitter?.['user_name'],
+      submitStationName: submitter?.['unit_name'],
+      departmentName: submitter?.['department_name'],
+      submitTime: time,
+      ...kind.summarise?.(record),
+    };
+  });
+}

@@ -1,0 +1,122 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { decide, statuses, submit } from '../dealership/approval-store';
+import { approvalKinds } from '../dealership/approvals';
+import type { Company } from '../dealership/company';
+import type { OfficeDocument } from '../dealership/office-documents';
+import { submitPaymentRequest } from '../dealership/payment-requests';
+import { waitingDocuments } from './office-documents';
+import { onDay, pick } from './sales';
+
+const picture = readFileSync(join(import.meta.dirname, '../../public/assets/imgs/logo.png'));
+
+/** Documents of every form that wait for the manager, and those that she has decided on. */
+export function seedApprovals(company: Company): void {
+  const [seller, manager, accountant] = company.staff.map(({ extend }) => extend.userId);
+  for (const { moduleId } of approvalKinds) company.approvers.set(Number(moduleId), [manager]);
+  company.approvers.set(401010, [manager, accountant]);
+
+  seedDecided(company, manager, [seller, 'u4002', accountant]);
+  seedEntries(company);
+  seedPaymentRequests(company, seller, manager);
+  waitingDocuments().forEach(({ files = [], ...document }, index, { length }) => {
+    const submitter = pick([seller, accountant, 'u4003', 'u4006'], index);
+    submitDocument(company, document, submitter, onDay(Math.min(0, index + 3 - length)));
+    for (const name of files) keepFile(company, document.documentNo + name);
+  });
+}
+
+function submitDocument(
+  company: Company,
+  document: Omit<OfficeDocument, 'status'>,
+  userId: string,
+  time: string,
+) {
+  company.officeDocuments.push({ ...document, status: statuses.draft });
+  const kind = approvalKinds.find(({ moduleId }) => Number(moduleId) === document.moduleId)!;
+  return submit(company, kind, document.documentNo, userId, time);
+}
+
+/** Names without a time in front have the number of their document there. */
+function keepFile({ files }: Company, name: string): void {
+  const isPicture = name.endsWith('.png');
+  files.set(name, {
+    name,
+    type: isPicture ? 'image/png' : 'text/plain',
+    bytes: isPicture ? new Uint8Array(picture) : new TextEncoder().encode(name),
+    modified: onDay(-9),
+  });
+}
+
+/** More than a page of what is long over, some of it refused. */
+function seedDecided(company: Company, manager: string, submitters: readonly string[]): void {
+  const count = 27;
+  for (let index = 0; index < count; index++) {
+    const amount = 120 + index * 37.5;
+    const day = index - count - 2;
+    const reimbursement = {
+      moduleId: 355510,
+      documentNo: `FY${2600000100 + index}`,
+      amountTotal: index % 9 === 4 ? null : amount,
+      documentAmount: amount,
+      content: {
+        reimburseAmount: amount,
+        reimburseTime: onDay(day),
+        remark: pick(['拜访客户的燃油费', '展厅用品', '客户接待餐费'], index),
+        chargeDetail: [{ expenseName: pick(['燃油费', '办公费', '招待费'], index), expenseAmount: amount }],
+      },
+    };
+    const document = submitDocument(company, reimbursement, pick(submitters, index), onDay(day));
+    const agree = index % 7 !== 3;
+    const remark = agree ? '' : '发票抬头不对，请重新开具后再提交。';
+    decide(company, document, manager, { agree, remark, pics: '', fileUrls: '' }, onDay(day + 1));
+  }
+}
+
+/** What is still to be paid: more than a page to the first payee, a little to the second, who names no bank. */
+function seedEntries({ tables, stations }: Company): void {
+  const [first, second] = tables.related_objects;
+  tables.finance_document_entries = Array.from({ length: 27 }, (_, index) => {
+    const isFirst = index < 24;
+    return {
+      entry_id: `e${100 + index}`,
+      object_id: (isFirst ? first : second)['object_id'],
+      document_type: pick(['保险代理单', '车辆改装单', '物资采购单'], index),
+      document_no: `YW${2600000200 + index}`,
+      left_real: [100.1, 200.2][index] ?? 350 + index * 120.5,
+      summary:
+        index % 3 === 2
+          ? null
+          : `车架号 LTESTYH42505600${10 + index}\n客户 ${pick(['张建国', '刘志强'], index)}`,
+      station_id: pick(stations, Math.floor(index / 8)).stationId,
+      amount_type: isFirst && index < 16 ? 80 : 70,
+    };
+  });
+}
+
+/** One that waits for the manager, and one that she has agreed to already, with a picture. */
+function seedPaymentRequests(company: Company, seller: string, manager: string): void {
+  const [payee, other] = company.tables.related_objects;
+  const entries = company.tables.finance_document_entries.slice(2, 4);
+  const sent = { arapTime: onDay(9).slice(0, 10), remark: '十二月保险代理费，按合同约定月底前支付。' };
+  const waiting = {
+    ...sent,
+    objectId: payee['object_id'],
+    accountBank: payee['account_bank'],
+    accountNo: payee['account_no'],
+    requestAmount: entries.reduce((sum, entry) => sum + Number(entry['left_real']), 0),
+    chargeDetail: entries,
+  };
+  const halfway = {
+    ...sent,
+    objectId: other['object_id'],
+    requestType: '60',
+    detailType: '12',
+    requestAmount: 5000,
+  };
+  submitPaymentRequest(company, JSON.stringify(waiting), seller, onDay(-1));
+  const document = submitPaymentRequest(company, JSON.stringify(halfway), seller, onDay(-2));
+  const pics = '20261201093000000_报价单.png';
+  keepFile(company, pics);
+  decide(company, document, manager, { agree: true, remark: '价格已核对', pics, fileUrls: '' }, onDay(-1));
+}
