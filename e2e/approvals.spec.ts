@@ -25,7 +25,8 @@ test('a document passes from one approver to the next, with all that was said an
   page,
   north,
 }) => {
-  north.company.approvers.set(351010, ['u2001', 'u3001']);
+  const { approvers, approvals } = north.company;
+  approvers.set(351010, approvers.get(401010)!);
   await openInbox(phone, north, '2001');
   await row(page, '资产采购计划').click();
   await phone.tap('同意');
@@ -53,7 +54,7 @@ test('a document passes from one approver to the next, with all that was said an
   // Whoever comes too late is told so, and loses nothing.
   await phone.tap('不同意');
   await phone.fill('请输入不同意理由', '超出预算');
-  const document = north.company.approvals.find(({ kind }) => Number(kind.moduleId) === 351010)!;
+  const document = approvals.find(({ kind }) => Number(kind.moduleId) === 351010)!;
   const waiting = document.steps.pop()!;
   await phone.tap('确认不同意');
   await expect(phone.message('此单据没有等待您审批')).toBeVisible();
