@@ -62,6 +62,35 @@ test('an expired session asks for the login once, and then the work goes on wher
   await expect(page.getByRole('textbox', { name: '备注' })).toHaveValue('周五交车');
 });
 
+test('a refusal that is late asks nobody for the login again', async ({ phone, page, north }) => {
+  north.company.admitsAll = true;
+  await phone.open('/#/gallery');
+  let letGo!: () => void;
+  const isHeld = new Promise<void>((resolve) => (letGo = resolve));
+  await page.route(`**${ApiEndpoints.Crm.Init}*`, (route) => isHeld.then(() => route.continue()), {
+    times: 1,
+  });
+  await phone.tap('选择');
+  await expect(page.getByText('第5运输有限公司')).toBeVisible();
+  await phone.tap('保存');
+  const expired = { kind: 'refusal', msg: '您没有登录或会话已超时' } as const;
+  north.faults.set(expired);
+  await phone.tap('保存');
+  await expect(phone.message(expired.msg)).toBeVisible();
+  north.faults.clear();
+  await phone.logIn('1001', 'truck1001');
+  await expect(page.locator('page-login')).toHaveCount(0);
+  await expect(phone.message(expired.msg)).toHaveCount(0);
+
+  north.faults.set(expired);
+  const refusal = page.waitForResponse(`**${ApiEndpoints.Crm.Init}*`);
+  letGo();
+  await (await refusal).finished();
+  await page.waitForTimeout(300);
+  await expect(page.locator('page-login')).toHaveCount(0);
+  await expect(phone.message(expired.msg)).toHaveCount(0);
+});
+
 test('an expired session leaves a form in a modal where it is', async ({ phone, page, north }) => {
   north.company.admitsAll = true;
   await phone.open('/#/gallery');

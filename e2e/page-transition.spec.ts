@@ -1,3 +1,4 @@
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test } from './phone';
 
 test.beforeEach(async ({ phone, north }) => {
@@ -55,4 +56,30 @@ test('a swipe from the edge goes back, unless it is given up', async ({ phone, p
   await swipe([30, 100, 200, 300]);
   await expect(phone.title('系统设置')).toBeHidden();
   await expect(phone.title('我的')).toBeVisible();
+});
+
+test('an answer that comes while its page slides out leaves the page beneath alone', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await page.goto('/#/gallery');
+  await phone.tap('填写');
+  await phone.fill('客户名称', '张三');
+  await phone.fill('联系电话', '13900000000');
+  await page.locator('form-panel').getByText('省市区').click();
+  await phone.tap('完成');
+  const session = await page.context().newCDPSession(page);
+  await session.send('Animation.enable');
+  north.faults.set({ kind: 'slow', ms: 1000, path: ApiEndpoints.Crm.Init });
+  await phone.tap('保存');
+  await expect(page.getByText('保存中...')).toBeVisible();
+  await phone.pressBack();
+  await phone.pressBack();
+  await session.send('Animation.setPlaybackRate', { playbackRate: 0.05 });
+  await phone.tap('放弃');
+  await expect(phone.message('保存成功')).toBeVisible();
+  await session.send('Animation.setPlaybackRate', { playbackRate: 1 });
+  await expect(phone.title('未保存的表单')).toHaveCount(0);
+  await expect(phone.title('组件')).toBeVisible();
 });

@@ -1,8 +1,8 @@
-// Part of `npm run bench`: what opening a page costs beside an empty one on the same stack.
-import type { CDPSession, ElementHandle, Page } from '@playwright/test';
+// Part of `npm run bench`: how long a page takes to open beside an empty one on the same stack.
+import type { ElementHandle } from '@playwright/test';
 import { close, openPage, report, workOf } from './gallery';
 
-const runs = 31;
+const runs = 15;
 
 /** The pages by their names in the gallery, and what stands first on each. */
 const firstContents: Record<string, string> = {
@@ -15,45 +15,57 @@ const firstContents: Record<string, string> = {
   我的日程: 'page-customer-clue-back-list customer-clue-back-item',
 };
 
-/** Milliseconds of work from the tap until the page has entered and its first content is drawn. */
-async function costOfOpening(page: Page, session: CDPSession, name: string): Promise<number> {
+interface Opening {
+  /** Milliseconds from the tap until the page has slid in and its first content is drawn. */
+  time: number;
+  /** Milliseconds that the page itself worked meanwhile. */
+  work: number;
+}
+
+const { page, session } = await openPage('#/gallery');
+await page.getByRole('button', { name: '页面', exact: true }).click();
+
+async function open(name: string): Promise<Opening> {
   const content = firstContents[name];
   const button = await page.getByRole('button', { name, exact: true }).elementHandle();
   const before = await workOf(session);
-  await (button as ElementHandle<HTMLElement>).evaluate(async (button, content) => {
+  const time = await (button as ElementHandle<HTMLElement>).evaluate(async (button, content) => {
     const entered = new Promise((resolve) =>
       addEventListener('ionNavDidChange', resolve, { capture: true, once: true }),
     );
+    const tap = performance.now();
     button.click();
     await entered;
     while (!document.querySelector(content)) await new Promise((resolve) => setTimeout(resolve, 5));
     await new Promise(requestAnimationFrame);
     await new Promise((resolve) => setTimeout(resolve));
+    return performance.now() - tap;
   }, content);
-  const cost = (await workOf(session)) - before;
+  const work = (await workOf(session)) - before;
   await page.waitForTimeout(300);
-  await page.getByRole('button', { name: '返回' }).click();
+  await page.getByRole('button', { name: '返回' }).last().click();
   await page.locator(content).first().waitFor({ state: 'detached' });
-  return cost;
+  return { time, work };
 }
 
-/** Whatever else the machine does only adds to the work: the better runs tell the truth. */
+/** Whatever else the machine does only adds to it: the better runs tell the truth. */
 function lowerQuartile(values: number[]): number {
   return [...values].sort((a, b) => a - b)[Math.floor(values.length / 4)];
 }
 
-// Without the slide, which takes the same time with every page, and not slowed, since slowing counts as work, unevenly.
-const { page, session } = await openPage('?ionic:animated=false#/gallery', 1);
-await page.getByRole('button', { name: '页面', exact: true }).click();
 const names = Object.keys(firstContents);
-const costs: Record<string, number[]> = Object.fromEntries(names.map((name) => [name, []]));
+const openings: Record<string, Opening[]> = Object.fromEntries(names.map((name) => [name, []]));
 for (let run = 0; run < runs; run++) {
   // In turns, so that a machine that slows down slows all of them.
-  for (const name of names) costs[name].push(await costOfOpening(page, session, name));
+  for (const name of names) openings[name].push(await open(name));
 }
-const [empty, ...others] = names.map((name) => ({ name, cost: lowerQuartile(costs[name]) }));
-report('Opening a page, ms of work without the slide', `empty page ${empty.cost.toFixed(1)}`);
-for (const { name, cost } of others) {
-  report(`  ${name}`, cost.toFixed(1), `ratio ${(cost / empty.cost).toFixed(2)}`);
+const [empty, ...others] = names.map((name) => ({
+  name,
+  time: lowerQuartile(openings[name].map(({ time }) => time)),
+  work: lowerQuartile(openings[name].map(({ work }) => work)),
+}));
+report('Opening a page, ms', `empty page ${empty.time.toFixed()}`, `work ${empty.work.toFixed()}`);
+for (const { name, time, work } of others) {
+  report(`  ${name}`, time.toFixed(), `ratio ${(time / empty.time).toFixed(2)}`, `work ${work.toFixed()}`);
 }
 await close();

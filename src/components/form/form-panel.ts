@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import type { FormField } from '@app/domain/form/form-field';
 import { BaseOtherSelectComponent } from './base-other-select';
 import { ChoiceButton } from './choice-button';
+import { ColumnsField } from './columns-field';
 import { DateField } from './date-field';
 import { FormRow } from './form-row';
 import { RegionSelect } from './region-select';
@@ -20,6 +21,7 @@ import { UnitSelect } from './unit-select';
   imports: [
     BaseOtherSelectComponent,
     ChoiceButton,
+    ColumnsField,
     DateField,
     FormRow,
     IonIcon,

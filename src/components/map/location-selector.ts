@@ -19,7 +19,7 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { navigate } from 'ionicons/icons';
 import { PageHeader } from '../page/page-header';
-import { AppConfig } from '@app/core/config/app-config';
+import { Directions } from '@app/core/map/directions';
 import { MapProvider } from '@app/core/map/map-provider';
 import type { MapAddress, MapPoint } from '@app/core/map/map-script';
 import { injectLeave } from '@app/core/navigation/page-opener';
@@ -27,19 +27,14 @@ import { Api } from '@app/core/server/api';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import { Toasts } from '@app/core/ui/toasts';
-import { directionTo, usablePoint, type LocationPick } from '@app/domain/map/location-pick';
-import { PhonePlatform } from '@app/phone/phone-platform';
-import { SystemBrowser } from '@app/phone/system-browser';
-import { MapViewComponent } from './map-view';
+import { usablePoint, type Destination, type LocationPick } from '@app/domain/map/location-pick';
+import { MapViewComponent, type MapMarker } from './map-view';
 
 /** Whom the map leads to. */
-export interface MapCustomer {
+export interface MapCustomer extends Destination {
   mobile?: string | null;
   address?: string | null;
   location_address?: string | null;
-  latitude?: string | number | null;
-  longitude?: string | number | null;
-  city?: string | null;
 }
 
 const capital = [116.404, 39.915] as const;
@@ -64,10 +59,9 @@ const capital = [116.404, 39.915] as const;
 })
 export class LocationSelectorComponent implements OnInit {
   private readonly api = inject(Api);
-  private readonly browser = inject(SystemBrowser);
   private readonly dialogs = inject(Dialogs);
+  protected readonly directions = inject(Directions);
   private readonly loading = inject(LoadingIndicator);
-  private readonly platform = inject(PhonePlatform);
   private readonly provider = inject(MapProvider);
   private readonly toasts = inject(Toasts);
   readonly leave = injectLeave<LocationPick>();
@@ -90,6 +84,7 @@ export class LocationSelectorComponent implements OnInit {
   constructor() {
     effect(async () => {
       if (!this.map().isReady()) return;
+      if (this.readonly()) void this.map().addMarkers([this.mark(this.originCenter())]);
       const input = await this.searchbar()?.nativeElement.getInputElement();
       if (input) this.map().suggestIn(input);
     });
@@ -98,6 +93,11 @@ export class LocationSelectorComponent implements OnInit {
 
   ngOnInit(): void {
     if (!this.givenCenter()) this.firstLocating = setTimeout(() => void this.locate(), 1000);
+  }
+
+  private mark([longitude, latitude]: readonly [number, number]): MapMarker {
+    const picture = 'assets/imgs/marker_red_sprite.png';
+    return { longitude, latitude, picture, size: [30, 25], anchor: [15, 25] };
   }
 
   protected async locate(): Promise<void> {
@@ -145,23 +145,5 @@ export class LocationSelectorComponent implements OnInit {
       const { text } = await this.dialogs.askForText('手动填写', '详细地址', '返回', '确定');
       if (text) return pick(text);
     }
-  }
-
-  /** Leads to the customer with the map vendor's own application, or with its page. */
-  protected async showWay(customer: MapCustomer): Promise<void> {
-    setTimeout(this.loading.show(), 3000);
-    try {
-      const base = await this.chooseNavigation();
-      const position = await this.provider.getCurrentPosition();
-      await this.browser.open(base + directionTo(position, customer));
-    } catch (failure) {
-      await this.api.defaultCatchHandler(failure);
-    }
-  }
-
-  private async chooseNavigation(): Promise<string> {
-    const { ios, android, androidPackage, web } = AppConfig.get('navigation');
-    if (this.platform.name === 'ios') return ios;
-    return this.platform.name === 'android' && (await this.browser.canOpen(androidPackage)) ? android : web;
   }
 }

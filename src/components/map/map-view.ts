@@ -1,64 +1,98 @@
-import { afterNextRender, Component, DestroyRef, ElementRef, inject, input, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { MapProvider } from '@app/core/map/map-provider';
 import type { MapPoint, MapScript, MapView } from '@app/core/map/map-script';
 
-/** The map vendor's map, once its script has come. Without the script it stays empty and `isReady` false. */
+export interface MapMarker {
+  longitude: number;
+  latitude: number;
+  picture: string;
+  /** Width and height on the screen. */
+  size: readonly [number, number];
+  /** The pixel of the picture that stands on the place; without it, the middle. */
+  anchor?: readonly [number, number];
+  onTap?: () => void;
+}
+
+/** Markers are added for so many milliseconds, then the phone may do something else. */
+const sliceTime = 8;
+
+/** The map vendor's map, once its script has come; it is waited for as long as the view stands. */
 @Component({
   selector: 'map-view',
-  template: '',
+  template: `
+    <div #container></div>
+    @if (isMissing() && !isReady()) {
+      <p role="status">百度地图初始化失败</p>
+    }
+  `,
   styles: `
     :host {
-      display: block;
+      display: grid;
       width: 100%;
       height: 100%;
       background: var(--ion-color-light);
     }
+
+    div,
+    p {
+      grid-area: 1 / 1;
+    }
+
+    p {
+      place-self: center;
+      color: var(--ion-color-medium);
+    }
   `,
 })
 export class MapViewComponent {
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
   private readonly provider = inject(MapProvider);
   private readonly destroyRef = inject(DestroyRef);
 
   /** Where it opens: longitude and latitude. */
   readonly center = input.required<readonly [number, number]>();
   readonly zoom = input(18);
-  /** Marks the place where it opens. */
-  readonly hasMarker = input(false);
+  /** The user begins to move the map. */
+  readonly dragStart = output();
   readonly isReady = signal(false);
+  protected readonly isMissing = signal(false);
   private script?: MapScript;
   private map?: MapView;
 
   constructor() {
-    afterNextRender(() => void this.build().catch(() => undefined));
+    afterNextRender(() => void this.build());
   }
 
   private async build(): Promise<void> {
-    const script = (this.script = await this.provider.getBMap());
-    await this.whenSized();
-    const map = (this.map = new script.Map(this.element));
-    const center = new script.Point(...this.center());
-    map.centerAndZoom(center, this.zoom());
-    map.enableScrollWheelZoom(true);
-    if (this.hasMarker()) {
-      const size = new script.Size(30, 25);
-      const look = { imageSize: size, anchor: new script.Size(15, 25) };
-      const icon = new script.Icon('assets/imgs/marker_red_sprite.png', size, look);
-      map.addOverlay(new script.Marker(center, { icon }));
-    }
+    const script = await this.awaitScript();
+    const container = this.container().nativeElement;
+    await whenSized(container);
+    if (!script || this.destroyRef.destroyed) return;
+    this.script = script;
+    this.map = new script.Map(container);
+    this.map.centerAndZoom(new script.Point(...this.center()), this.zoom());
+    this.map.enableScrollWheelZoom(true);
+    this.map.addEventListener('dragstart', () => this.dragStart.emit());
     this.isReady.set(true);
   }
 
-  /** The vendor's map finds its middle when it is made, and a page that is still opening has no size. */
-  private whenSized(): Promise<void> {
-    return new Promise((resolve) => {
-      const observer = new ResizeObserver(([{ contentRect }]) => {
-        if (!contentRect.width) return;
-        observer.disconnect();
-        resolve();
-      });
-      observer.observe(this.element);
-    });
+  private async awaitScript(): Promise<MapScript | undefined> {
+    while (!this.destroyRef.destroyed) {
+      const script = await this.provider.getBMap().catch(() => undefined);
+      if (script) return script;
+      this.isMissing.set(true);
+    }
+    return undefined;
   }
 
   getCenter(): MapPoint | undefined {
@@ -67,6 +101,37 @@ export class MapViewComponent {
 
   moveTo({ lng, lat }: MapPoint, zoom = 18): void {
     if (this.script) this.map?.centerAndZoom(new this.script.Point(lng, lat), zoom);
+  }
+
+  clear(): void {
+    this.map?.clearOverlays();
+  }
+
+  /** Thousands of markers come slice by slice, until the signal says that nobody wants them any more. */
+  async addMarkers(markers: readonly MapMarker[], signal?: AbortSignal): Promise<void> {
+    let sliceEnd = performance.now() + sliceTime;
+    for (const marker of markers) {
+      if (performance.now() > sliceEnd) {
+        await new Promise(requestAnimationFrame);
+        sliceEnd = performance.now() + sliceTime;
+      }
+      if (signal?.aborted) return;
+      this.addMarker(marker);
+    }
+  }
+
+  private addMarker({ longitude, latitude, picture, size, anchor, onTap }: MapMarker): void {
+    const { script, map } = this;
+    if (!script || !map) return;
+    const imageSize = new script.Size(...size);
+    const middle = [size[0] / 2, size[1] / 2] as const;
+    const icon = new script.Icon(picture, imageSize, {
+      imageSize,
+      anchor: new script.Size(...(anchor ?? middle)),
+    });
+    const marker = new script.Marker(new script.Point(longitude, latitude), { icon });
+    if (onTap) marker.addEventListener('click', onTap);
+    map.addOverlay(marker);
   }
 
   /** Lets the map propose places for what is typed, and shows the confirmed one. */
@@ -88,4 +153,16 @@ export class MapViewComponent {
     // What was typed while the map was still on its way.
     if (input.value) input.dispatchEvent(new Event('input'));
   }
+}
+
+/** The vendor's map finds its middle when it is made, and a page that is still opening has no size. */
+function whenSized(element: HTMLElement): Promise<void> {
+  return new Promise((resolve) => {
+    const observer = new ResizeObserver(([{ contentRect }]) => {
+      if (!contentRect.width) return;
+      observer.disconnect();
+      resolve();
+    });
+    observer.observe(element);
+  });
 }

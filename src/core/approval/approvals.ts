@@ -12,6 +12,7 @@ import {
 import { ApprovalStatusCode } from '@app/domain/approval/approval-status';
 import type { ApprovalBoard } from '@app/domain/approval/board';
 import type { DocumentRecord } from '@app/domain/approval/field-config';
+import type { PurchaseOrderReference } from '@app/domain/approval/finance-document';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRows } from '@app/domain/server/records';
 import { readPage, type ListPage } from '../lists/list-page';
@@ -77,6 +78,13 @@ export class Approvals {
 
   async detail({ moduleId, documentNo }: ApprovalIndex): Promise<ApprovalDetail | undefined> {
     return (await this.api.get<ApprovalDetail>(endpoints.Detail, { moduleId, documentNo })).data ?? undefined;
+  }
+
+  async purchaseOrder({ documentNo }: ApprovalIndex): Promise<PurchaseOrderReference> {
+    const { data } = await this.api.get<PurchaseOrderReference>(ApiEndpoints.Purchase.GetOrderReference, {
+      documentNo,
+    });
+    return data ?? {};
   }
 
   async history({ moduleId, documentId }: ApprovalIndex): Promise<ApprovalHistoryEntry[]> {

@@ -34,6 +34,8 @@ export const deployment = {
     android: 'bdapp://map',
     androidPackage: 'com.baidu.BaiduMap',
     web: 'https://api.map.baidu.com',
+    /** By which the vendor knows who sends it users, such as "company.application"; empty: it isn't told. */
+    source: '',
   },
   /** Where newer page code is announced; only an https address is asked. Empty: never. */
   codeManifestUrl: '',

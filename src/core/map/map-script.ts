@@ -29,6 +29,7 @@ export interface MapView {
   centerAndZoom(point: MapPoint, zoom: number): void;
   getCenter(): MapPoint;
   enableScrollWheelZoom(isEnabled: boolean): void;
+  addEventListener(name: 'dragstart', listener: () => void): void;
   addOverlay(overlay: unknown): void;
   clearOverlays(): void;
 }
@@ -54,7 +55,10 @@ export interface MapScript {
   Map: new (container: HTMLElement) => MapView;
   Size: new (width: number, height: number) => unknown;
   Icon: new (picture: string, size: unknown, look: { imageSize: unknown; anchor: unknown }) => unknown;
-  Marker: new (point: MapPoint, options: { icon: unknown }) => unknown;
+  Marker: new (
+    point: MapPoint,
+    options: { icon: unknown },
+  ) => { addEventListener(name: 'click', listener: () => void): void };
   LocalSearch: new (
     map: MapView,
     options: { onSearchComplete: () => void },

@@ -103,7 +103,7 @@ export class PageOpener {
       const place = await this.placeOf((element) => element === page);
       if (place === undefined) return;
       if (!place && this.surroundingModal) await this.surroundingModal.dismiss(value);
-      else if (place) await this.stack.removeIndex(place);
+      else if (place || (await this.stack.getLength()) > 1) await this.stack.removeIndex(place);
       else await this.setRoot(fallback);
     } finally {
       this.leaving.delete(page);

@@ -27,9 +27,15 @@ export const pageRegistry = {
   ApplyListPage: page('apply-list', () => import('@app/pages/account/apply-list/apply-list')),
   ApprovalCommentPage: page('approval-comment', () => import('@app/pages/approval/comment/approval-comment')),
   ApprovalContractPage: page('approval-contract'),
-  PaymentRequestPage: page('payment-request'),
+  PaymentRequestPage: page(
+    'payment-request',
+    () => import('@app/pages/approval/payment-request/payment-request'),
+  ),
   ApprovalDetailPage: page('approval-detail', () => import('@app/pages/approval/detail/approval-detail')),
-  FinancePaymentRequestsDetailPage: page('finance-payment-requests-detail'),
+  FinancePaymentRequestsDetailPage: page(
+    'finance-payment-requests-detail',
+    () => import('@app/pages/approval/finance-detail/finance-detail'),
+  ),
   ApprovalPartCheckStockDetailPage: page('approval-part-check-stock-detail'),
   ApprovalHistoryPage: page('approval-history', () => import('@app/pages/approval/history/approval-history')),
   ApprovalListPage: page('approval-list', () => import('@app/pages/approval/list/approval-list')),

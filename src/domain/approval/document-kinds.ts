@@ -47,6 +47,11 @@ const FinanceApprovalKinds: readonly number[] = [
 /** Loan budgets open in a modal of their own. */
 export const loanBudgetModule = 101803;
 
+export const purchaseOrderModule = 101003;
+export const paymentRequestModule = 401010;
+/** Whoever submits one writes it freely. */
+export const generalModule = 359030;
+
 /** Which page shows a document of this kind. */
 export function getApprovalDetailPage(moduleId: ModuleId) {
   const kind = Number(moduleId);

@@ -51,23 +51,26 @@ export type FieldStock = Readonly<Record<string, Omit<ApprovalFieldConfig, 'fiel
 export interface ApprovalLayout {
   title: string;
   summary: readonly FieldItem[];
-  /** What stands there for each of its detail rows. */
+  /** For the rows of its `chargeDetail`. */
   detail?: readonly ApprovalDetailLine[];
 }
 
+/** Stands there once for each row. */
 export interface ApprovalDetailLine {
-  /** The field of the row that names the line, or a label. */
-  fieldName: string;
-  /** The field of the row with the line's value. */
+  /** The field with the line's name. */
+  fieldName?: string;
+  /** Or the name itself, which the value follows. */
+  label?: string;
   value: string;
   type: 'money' | 'text';
   details?: readonly {
-    /** A label. */
-    fieldName: string;
-    /** A field of the row; of a sum, two of them with the operator between: "a,-,b". */
+    label: string;
+    /** A field; of a sum, two of them with the operator between: "a,-,b". */
     value: string;
     type?: 'sum';
   }[];
+  /** A field with a longer text, which can be folded away. */
+  more?: string;
 }
 
 export function getValue(record: DocumentRecord, field: ApprovalFieldConfig): unknown {
@@ -100,4 +103,10 @@ export function readValue(record: DocumentRecord, field: ApprovalFieldConfig): s
 
 export function isDisplay(record: DocumentRecord, field: ApprovalFieldConfig): boolean {
   return !field.autoHide || field.type === 'enum' || !!record[field.fieldName];
+}
+
+/** A list within a record. */
+export function rowsOf(record: DocumentRecord, fieldName: string): readonly DocumentRecord[] {
+  const rows = record[fieldName];
+  return Array.isArray(rows) ? (rows as DocumentRecord[]) : [];
 }

@@ -9,9 +9,9 @@ const reimbursement: readonly FieldItem[] = [
 ];
 
 const transferredVehicle: ApprovalDetailLine['details'] = [
-  { fieldName: '车辆型号', value: 'vehicleVno' },
-  { fieldName: 'VIN', value: 'vehicleVin' },
-  { fieldName: '车辆成本', value: 'vehicleCost' },
+  { label: '车辆型号', value: 'vehicleVno' },
+  { label: 'VIN', value: 'vehicleVin' },
+  { label: '车辆成本', value: 'vehicleCost' },
 ];
 
 function describeRequestType({ requestType, detailTypeMeaning }: DocumentRecord): string {
@@ -42,12 +42,12 @@ export const financeLayouts: Readonly<Record<number, ApprovalLayout>> = {
         value: 'chargePrice',
         type: 'text',
         details: [
-          { fieldName: '实际报销金额', value: 'chargeAmount' },
-          { fieldName: '预估报销金额', value: 'estimateMoney' },
-          { fieldName: '报销差额', value: 'chargeAmount,-,estimateMoney', type: 'sum' },
-          { fieldName: '差额原因', value: 'differenceReason' },
-          { fieldName: '活动编号', value: 'vsmNo' },
-          { fieldName: '活动名称', value: 'marketingActivityName' },
+          { label: '实际报销金额', value: 'chargeAmount' },
+          { label: '预估报销金额', value: 'estimateMoney' },
+          { label: '报销差额', value: 'chargeAmount,-,estimateMoney', type: 'sum' },
+          { label: '差额原因', value: 'differenceReason' },
+          { label: '活动编号', value: 'vsmNo' },
+          { label: '活动名称', value: 'marketingActivityName' },
         ],
       },
     ],
@@ -72,11 +72,11 @@ export const financeLayouts: Readonly<Record<number, ApprovalLayout>> = {
         value: 'chargeAmount',
         type: 'text',
         details: [
-          { fieldName: '实际报销金额', value: 'chargeAmount' },
-          { fieldName: '预估报销金额', value: 'chargeAmount,-,reimbursementDifference', type: 'sum' },
-          { fieldName: '报销差额', value: 'reimbursementDifference' },
-          { fieldName: 'VIN', value: 'vehicleVin' },
-          { fieldName: '客户名称', value: 'vehicleName' },
+          { label: '实际报销金额', value: 'chargeAmount' },
+          { label: '预估报销金额', value: 'chargeAmount,-,reimbursementDifference', type: 'sum' },
+          { label: '报销差额', value: 'reimbursementDifference' },
+          { label: 'VIN', value: 'vehicleVin' },
+          { label: '客户名称', value: 'vehicleName' },
         ],
       },
     ],
@@ -90,8 +90,8 @@ export const financeLayouts: Readonly<Record<number, ApprovalLayout>> = {
         value: 'chargeAmount',
         type: 'money',
         details: [
-          { fieldName: '出/入库单号', value: 'outStockNo' },
-          { fieldName: 'VIN', value: 'vehicleVin' },
+          { label: '出/入库单号', value: 'outStockNo' },
+          { label: 'VIN', value: 'vehicleVin' },
         ],
       },
     ],
@@ -104,7 +104,7 @@ export const financeLayouts: Readonly<Record<number, ApprovalLayout>> = {
         fieldName: 'chargeName',
         value: 'chargeAmount',
         type: 'money',
-        details: [{ fieldName: '工单号', value: 'taskNo' }],
+        details: [{ label: '工单号', value: 'taskNo' }],
       },
     ],
   },
@@ -117,8 +117,8 @@ export const financeLayouts: Readonly<Record<number, ApprovalLayout>> = {
         value: 'chargeAmount',
         type: 'money',
         details: [
-          { fieldName: 'VIN', value: 'vehicleVin' },
-          { fieldName: '客户名称', value: 'customerName' },
+          { label: 'VIN', value: 'vehicleVin' },
+          { label: '客户名称', value: 'customerName' },
         ],
       },
     ],
@@ -131,7 +131,7 @@ export const financeLayouts: Readonly<Record<number, ApprovalLayout>> = {
         fieldName: 'carryCompanyName',
         value: 'carriageAmount',
         type: 'money',
-        details: [{ fieldName: '单据号', value: 'documentNo' }],
+        details: [{ label: '单据号', value: 'documentNo' }],
       },
     ],
   },
@@ -146,6 +146,15 @@ export const financeLayouts: Readonly<Record<number, ApprovalLayout>> = {
       'accountBank',
       'accountNo',
       { fieldName: 'remark', title: '请款事由' },
+    ],
+    detail: [
+      {
+        fieldName: 'documentType',
+        value: 'requestAmount',
+        type: 'money',
+        details: [{ label: '单据号', value: 'documentNoEntry' }],
+        more: 'summary',
+      },
     ],
   },
   401020: {
@@ -174,7 +183,7 @@ export const financeLayouts: Readonly<Record<number, ApprovalLayout>> = {
       { fieldName: 'warehouseName', title: '调入仓库' },
       'remark',
     ],
-    detail: [{ fieldName: '调出仓库', value: 'warehouseName', type: 'text', details: transferredVehicle }],
+    detail: [{ label: '调出仓库', value: 'warehouseName', type: 'text', details: transferredVehicle }],
   },
   104020: {
     title: '调拨出库',
@@ -185,7 +194,7 @@ export const financeLayouts: Readonly<Record<number, ApprovalLayout>> = {
       { fieldName: 'customerName', title: '调入站点' },
       'comment',
     ],
-    detail: [{ fieldName: '调出仓库', value: 'warehouseName', type: 'text', details: transferredVehicle }],
+    detail: [{ label: '调出仓库', value: 'warehouseName', type: 'text', details: transferredVehicle }],
   },
   103020: {
     title: '车辆移库出库',
@@ -197,7 +206,7 @@ export const financeLayouts: Readonly<Record<number, ApprovalLayout>> = {
       { fieldName: 'customerName', title: '移入仓库' },
       'comment',
     ],
-    detail: [{ fieldName: '移出仓库', value: 'warehouseName', type: 'text', details: transferredVehicle }],
+    detail: [{ label: '移出仓库', value: 'warehouseName', type: 'text', details: transferredVehicle }],
   },
   359030: {
     title: '通用审批',

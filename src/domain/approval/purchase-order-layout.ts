@@ -49,9 +49,9 @@ export const purchaseOrderLayout: PurchaseOrderLayout = {
       fields: [
         { fieldName: 'customer_name', title: '客户名称' },
         { fieldName: 'seller', title: '销售员' },
-        { fieldName: 'vehicle_price', title: '销售价', type: 'money' },
+        { fieldName: 'vehicle_price', title: '销售价' },
         { fieldName: 'vehicle_quantity', title: '购买数量' },
-        { fieldName: 'deposit', title: '已收定金', type: 'money' },
+        { fieldName: 'deposit', title: '已收定金' },
         { fieldName: 'sign_time', title: '订单日期', type: 'date' },
         { fieldName: 'plan_deliver_time', title: '计划交车', type: 'date' },
         { fieldName: 'remark', title: '备注' },

@@ -1,5 +1,5 @@
 import { buildStruct } from './build-struct';
-import type { ApprovalFieldConfig, DocumentRecord, FieldStock } from './field-config';
+import { rowsOf, type ApprovalFieldConfig, type DocumentRecord, type FieldStock } from './field-config';
 
 /** Records that are shown one below the other, field by field. */
 export interface RecordList {
@@ -32,9 +32,4 @@ export function listsBehind(
 
 function popupOf({ popup = [] }: ApprovalFieldConfig): readonly string[] {
   return typeof popup === 'string' ? [popup] : popup;
-}
-
-function rowsOf(record: DocumentRecord, fieldName: string): readonly DocumentRecord[] {
-  const rows = record[fieldName];
-  return Array.isArray(rows) ? (rows as DocumentRecord[]) : [];
 }

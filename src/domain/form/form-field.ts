@@ -1,4 +1,5 @@
 import type { Option } from '../select/options';
+import type { PickerColumn } from '../select/select-columns';
 import type { Answer } from '../server/answer';
 
 /** What every row of a form says about itself. */
@@ -22,6 +23,12 @@ interface Typed<Key> extends Row<Key> {
 interface Selected<Key> extends Row<Key> {
   kind: 'select';
   options: readonly Option[] | Answer<readonly Option[]>;
+}
+
+/** Linked choices. The value is theirs, joined by a blank. */
+interface Linked<Key> extends Row<Key> {
+  kind: 'columns';
+  columns: Answer<readonly PickerColumn[]>;
 }
 
 interface Dated<Key> extends Row<Key> {
@@ -52,6 +59,7 @@ interface Plain<Key> extends Row<Key> {
 export type FormField<Record extends object> =
   | Typed<keyof Record & string>
   | Selected<keyof Record & string>
+  | Linked<keyof Record & string>
   | Dated<keyof Record & string>
   | Located<keyof Record & string>
   | Coded<keyof Record & string>

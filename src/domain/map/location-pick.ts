@@ -10,17 +10,22 @@ export function usablePoint(center: unknown): readonly [number, number] | undefi
   return longitude * latitude ? [longitude, latitude] : undefined;
 }
 
-/** The path and query under which the map vendor shows the way to a customer. */
-export function directionTo(
-  from: Position,
-  to: { latitude?: unknown; longitude?: unknown; city?: string | null },
-): string {
+/** Where somebody wants to go. */
+export interface Destination {
+  latitude?: string | number | null;
+  longitude?: string | number | null;
+  city?: string | null;
+}
+
+/** The path and query under which the map vendor shows the way. */
+export function directionTo(from: Position, to: Destination, source: string): string {
   const query = Object.entries({
     origin: `${from.latitude},${from.longitude}`,
     destination: `${to.latitude},${to.longitude}`,
     mode: 'driving',
     region: to.city ?? '',
     output: 'html',
+    ...(source && { src: source }),
   });
   return `/direction?${query.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')}`;
 }

@@ -78,12 +78,20 @@ export class CustomerIndexPage {
     return this.visitCounters.types().every(({ type }) => counters[type]);
   });
 
+  private wasComplete = false;
+
   constructor() {
     this.pages.prepare('CustomerListPage', 'RemindListPage');
   }
 
   ionViewWillEnter(): void {
-    void this.answer.refresh();
+    this.wasComplete = this.isComplete();
+    if (!this.wasComplete) void this.answer.refresh();
+  }
+
+  /** Nobody waits for counters that are known: while the page slides in, so many requests would make it stumble. */
+  ionViewDidEnter(): void {
+    if (this.wasComplete) void this.answer.refresh();
   }
 
   protected goDetail({ page }: Entry): Promise<void> {

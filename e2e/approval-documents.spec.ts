@@ -1,0 +1,51 @@
+import type { Dealership } from '../server/dealership/dealership';
+import { expect, storedLogin, test, type Phone } from './phone';
+
+/** Opens one of the documents that wait for the manager, as if the others had been decided. */
+async function openDocument(phone: Phone, { company }: Dealership, documentNo: string): Promise<void> {
+  company.approvals = company.approvals.filter((document) => document.documentNo === documentNo);
+  await phone.open();
+  await phone.page.locator('.approval').click();
+  await expect(phone.page.locator('approval-header')).toContainText(documentNo);
+}
+
+test.beforeEach(async ({ phone, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+});
+
+test('a free application shows what it is about, and its files', async ({ phone, page, north }) => {
+  await openDocument(phone, north, 'TY2600000118');
+  await expect(page.locator('approval-header')).toContainText('等待我审批');
+  await expect(page.locator('value-row .label')).toHaveText([
+    '申请人',
+    '申请主题',
+    '审批类型',
+    '申请日期',
+    '申请事由',
+  ]);
+  await expect(page.getByRole('button', { name: '活动方案.txt' })).toBeVisible();
+  await expect(page.locator('list-attachment button')).toHaveCount(2);
+});
+
+test('a reimbursement shows what it costs, to the cent', async ({ phone, page, north }) => {
+  await openDocument(phone, north, 'CL2600000052');
+  const row = (label: string) => page.locator('value-row', { hasText: label }).locator('.value');
+  await expect(row('报销方式')).toHaveText('新增费用');
+  await expect(row('预估报销金额')).toHaveText('1200.5');
+  await expect(page.locator('list-attachment button')).toHaveCount(2);
+});
+
+test('an order never says that there is nothing in stock before it knows', async ({ phone, page, north }) => {
+  north.faults.set({ kind: 'refusal', msg: '库存服务暂不可用', path: 'getOrderReference' });
+  await openDocument(phone, north, 'CG2600000026');
+  await expect(phone.message('库存服务暂不可用')).toBeVisible();
+  await page.getByRole('tab', { name: '详细信息' }).click();
+  const total = page.locator('tbody tr').first();
+  await expect(total).toHaveText('合计');
+
+  north.faults.clear();
+  await phone.tap('加载失败，点击重试');
+  await expect(total).toHaveText('合计239311');
+  await page.getByRole('tab', { name: '概要' }).click();
+  await expect(page.locator('value-row', { hasText: '项目2' })).toContainText('铝合金油箱');
+});

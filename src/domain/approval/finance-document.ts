@@ -1,0 +1,111 @@
+import { getFileName, type FileUrlItem } from '../files/file-kinds';
+import { toShownName } from '../files/stored-names';
+import { groupDigits, roundTo, toNumber } from '../number/amounts';
+import { formatDate } from '../time/days';
+import type { ApprovalBoard } from './board';
+import type { ApprovalDetailLine, ApprovalFieldConfig, DocumentRecord } from './field-config';
+import type { ReferenceTable } from './purchase-order-layout';
+
+/** Against what a vehicle's cost is reimbursed. */
+const reimbursementModeList: Readonly<Record<string, string>> = {
+  10: '合同费用',
+  20: '新增费用',
+  30: '库存车费用',
+};
+
+type LineField = Pick<ApprovalFieldConfig, 'fieldName'> & Partial<ApprovalFieldConfig>;
+
+/** One value of a finance document as one reads it. What is missing stays empty: an amount of 0 would be a statement. */
+export function readLine(record: DocumentRecord, { fieldName, type, fn }: LineField): string {
+  const text = toText(record[fieldName]);
+  switch (type) {
+    case 'money':
+      return text && groupDigits(text, 3, 0);
+    case 'date':
+      return formatDate(text, 'YYYY-MM-DD');
+    case 'option':
+      return reimbursementModeList[text] ?? '';
+    case 'fn':
+      return fn?.(record) ?? '';
+    default:
+      return text;
+  }
+}
+
+/** A row of the details: what it is about and what it costs, and whatever else is known. */
+export interface ShownDetail {
+  title: string;
+  amount?: string;
+  details: { label: string; value: string }[];
+  more?: string;
+}
+
+export function readDetail(row: DocumentRecord, line: ApprovalDetailLine): ShownDetail {
+  const value = toText(row[line.value]);
+  const name = line.fieldName && toText(row[line.fieldName]);
+  const isAmount = line.type === 'money';
+  return {
+    title: line.label ? `${line.label}:\u00a0\u00a0${value}` : name || (isAmount ? '' : value),
+    amount: isAmount && value ? `${value}元` : undefined,
+    details: (line.details ?? []).map(({ label, value, type }) => ({
+      label,
+      value: type === 'sum' ? calculate(value, row) : toText(row[value]),
+    })),
+    more: line.more && toText(row[line.more]),
+  };
+}
+
+/** "chargeAmount,-,estimateMoney" */
+function calculate(expression: string, row: DocumentRecord): string {
+  const [left, operator, right] = expression.split(',');
+  const [a, b] = [toNumber(row[left]), toNumber(row[right])];
+  const result = { '+': a + b, '-': a - b, '*': a * b, '/': a / b }[operator];
+  return Number.isFinite(result) ? String(roundTo(2, result!)) : '';
+}
+
+/**
+ * The quantities of each station with their sums; the first row adds up all stations. Until they are known it has no
+ * numbers, since 0 would say that there is nothing in stock.
+ */
+export function tabulate(
+  { columns }: ReferenceTable,
+  stations: readonly DocumentRecord[] | undefined,
+): { titles: string[]; rows: string[][] } {
+  const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0);
+  const totals = columns.map(({ fieldName }) => sum((stations ?? []).map((row) => toNumber(row[fieldName]))));
+  const rows = (stations ?? []).map((row) => [
+    toText(row['station_name']),
+    String(sum(columns.map(({ fieldName }) => toNumber(row[fieldName])))),
+    ...columns.map(({ fieldName }) => toText(row[fieldName])),
+  ]);
+  return {
+    titles: ['站点', '合计', ...columns.map(({ title }) => title)],
+    rows: [['合计', ...[sum(totals), ...totals].map((total) => (stations ? String(total) : ''))], ...rows],
+  };
+}
+
+/** What the server tells of a vehicle purchase order. */
+export interface PurchaseOrderReference {
+  vehicle_purchase_order?: readonly DocumentRecord[] | null;
+  vehicle_purchase_order_conversion?: readonly DocumentRecord[] | null;
+  /** For each station. */
+  orderReference?: readonly DocumentRecord[] | null;
+}
+
+/** The files in the boards titled "附件". Where nothing was uploaded, a path ends with the number of the document. */
+export function filesOfBoard(board: ApprovalBoard, documentNo: string): FileUrlItem[] {
+  return (board.fields ?? [])
+    .map((item) => item.board ?? item)
+    .filter(({ docTitle }) => docTitle?.title === '附件')
+    .flatMap(({ fields }) => fields ?? [])
+    .map(({ label, value }) => ({ fileName: label ?? '', filePath: toText(value) }))
+    .filter(({ filePath }) => filePath && !filePath.endsWith(documentNo))
+    .map(({ fileName, filePath }) => ({
+      fileName: fileName || toShownName(getFileName(filePath)),
+      filePath,
+    }));
+}
+
+function toText(value: unknown): string {
+  return String(value ?? '');
+}
