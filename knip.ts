@@ -3,6 +3,7 @@ import type { KnipConfig } from 'knip';
 /** Shared ground that the next pages stand on. Whoever first uses one of these takes it off the list. */
 const awaited = [
   'src/domain/approval/approval-status.ts',
+  'src/domain/contract/*.ts',
   'src/domain/customer/customer-map.ts',
   'src/domain/map/region-place.ts',
   'src/domain/number/amounts.ts',

@@ -1,0 +1,259 @@
+import { ContractFieldDefs, type ContractFieldKey, type FieldDef } from './contract-fields';
+
+/** Fields in the order in which they stand on a screen, or in which a save checks them. */
+export const ContractFieldGroups = {
+  contractInfo: [
+    [
+      'contractNo',
+      'contractCode',
+      'contractDeposit',
+      'buyType',
+      'signTime',
+      'planFinishTime',
+      'deliveryLocus',
+      'appointedTime',
+      'seller',
+      'saleMode',
+      'commissionMerchantName',
+    ],
+    [
+      'visitorName',
+      'customerName',
+      'linkman',
+      'customerPhone',
+      'customerCertificateType',
+      'customerCertificateNo',
+      'customerProfession',
+      'customerProvince',
+      'customerAddress',
+      'contractComment',
+    ],
+  ],
+  contract: [
+    'visitorName',
+    'customerName',
+    'linkman',
+    'customerPhone',
+    'customerCertificateType',
+    'customerCertificateNo',
+    'customerSource',
+    'introducerName',
+    'customerKind',
+    'objectProperty',
+    'customerProvince',
+  ],
+  salesMessage: [
+    'contractNo',
+    'contractCode',
+    'signTime',
+    'planDeliverTime',
+    'buyType',
+    'payMode',
+    'contractDeposit',
+    'appointedTime',
+    'saleMode',
+    'seller',
+    'deliveryLocus',
+    'commissionMerchantName',
+    'conciseConfigure',
+    'conversionConfigure',
+    'superstructureConfigure',
+    'contractComment',
+  ],
+  vehicleGroup: [
+    'vehicleOwnerName',
+    'belongToSupplierName',
+    'vehicleVno',
+    'vehicleColor',
+    'vehicleStrain',
+    'vehicleName',
+    'vehiclePrice',
+    'vehicleQuantity',
+    'vehicleCostRef',
+    'vehicleProfit',
+    'customerNameProfit',
+    'vehicleVnoNews',
+    'vehicleWeight',
+    'curbWeight',
+    'registrationTonnage',
+    'tractiveTonnage',
+    'vehicleSize',
+    'containerSize',
+    'containerInsideSize',
+    'peopleNumber',
+    'registrationAddress',
+    'cardType',
+    'useProperty',
+    'oilNotice',
+    'epNotice',
+    'transportRoutes',
+    'distance',
+    'vehicleComment',
+  ],
+  basicInfo: [
+    'customerName',
+    'planFinishTime',
+    'linkman',
+    'vehicleVno',
+    'buyType',
+    'vehicleColor',
+    'vehicleQuantity',
+    'vehiclePrice',
+    'vehicleComment',
+  ],
+  vehicleInfo: [
+    'vehicleVno',
+    'vehicleStrain',
+    'vehicleColor',
+    'vehicleQuantity',
+    'belongToSupplierName',
+    'vehicleOwnerName',
+    'vehiclePrice',
+    'isContainInsuranceCost',
+    'deposit',
+    'vehicleProfit',
+    'customerNameProfit',
+    'discountAmount',
+    'subjectMatter',
+    'vehicleComment',
+  ],
+  budget: [
+    'loanObjectName',
+    'affiliatedCompanyName',
+    'vehiclePriceTotal',
+    'firstPayTot',
+    'loan_amount',
+    'rateType',
+    'arInterestRate',
+    'periodNumber',
+    'monthPay',
+  ],
+  budgets: [
+    'documentNo',
+    'loanType',
+    'loanObjectName',
+    'vehiclePriceTotal',
+    'firstPayTot',
+    'vehicleFirstPay',
+    'chargeFirstPay',
+    'loanAmount',
+    'chargeLoanAmount',
+    'agentAmount',
+    'loanAmountAll',
+    'arInterestRate',
+    'periodNumber',
+    'rateType',
+    'monthPay',
+  ],
+  budgetList: [
+    'arVehiclePrice',
+    'arVehiclePriceTotal',
+    'arLoanAmountTot',
+    'paymentRatio',
+    'interestRate',
+    'periodNumber',
+    'loanAmount',
+    'arReimbursementCoefficient',
+    'arFirstPayTot',
+    'arMonthPay',
+  ],
+} satisfies Record<string, readonly (ContractFieldKey | readonly ContractFieldKey[])[]>;
+
+/** How a kind of costs is called, and which columns hold what its rows tell. */
+export interface ChargeKind {
+  title: string;
+  key: ChargeKindKey;
+  iconUrl: string;
+  name?: string;
+  income: string;
+  incomeName?: string;
+  cost?: string;
+  costName?: string;
+  remark?: string;
+  placeholder?: 'unit' | 'piece';
+}
+
+export type ChargeKindKey = 'insurance' | 'item' | 'charge' | 'present' | 'invoices' | 'budgetChargeList';
+
+function kind(
+  title: string,
+  key: ChargeKindKey,
+  icon: string,
+  columns: Partial<ChargeKind> = {},
+): ChargeKind {
+  return { title, key, iconUrl: `assets/imgs/contract/${icon}.png`, income: 'income', ...columns };
+}
+
+export const ContractChargeKinds: Readonly<Record<ChargeKindKey, ChargeKind>> = {
+  insurance: kind('保险信息', 'insurance', 'insurance', {
+    name: 'category_name',
+    income: 'category_income',
+    incomeName: '险种金额',
+    cost: 'category_cost',
+    remark: 'remark',
+  }),
+  item: kind('车辆改装', 'item', 'tools', {
+    name: 'item_name',
+    incomeName: '销售金额',
+    cost: 'item_cost',
+    costName: '参考成本',
+    remark: 'comment',
+    placeholder: 'unit',
+  }),
+  charge: kind('其他费用', 'charge', 'part', {
+    name: 'charge_name',
+    incomeName: '收入金额',
+    cost: 'charge_pf',
+    costName: '预估成本',
+    remark: 'remark',
+    placeholder: 'unit',
+  }),
+  present: kind('精品安装', 'present', 'setting', {
+    name: 'part_name',
+    incomeName: '精品单价',
+    // How many pieces there are.
+    cost: 'plan_quantity',
+    remark: 'remark',
+    placeholder: 'piece',
+  }),
+  invoices: kind('发票明细', 'invoices', 'card', { name: 'invoice_type' }),
+  budgetChargeList: kind('消贷信息', 'budgetChargeList', 'eliminate'),
+};
+
+const fieldsOf = (keys: readonly ContractFieldKey[]) => keys.map((key) => ContractFieldDefs[key]);
+
+/** Fields two by two. One that stands `alone`, or before one that does, has its row for itself. */
+function buildFieldRows(
+  keys: readonly ContractFieldKey[],
+  alone: readonly ContractFieldKey[] = [],
+): FieldDef[][] {
+  const rows: FieldDef[][] = [];
+  for (let place = 0; place < keys.length; place += rows.at(-1)!.length) {
+    const pair = keys.slice(place, place + 2);
+    rows.push(fieldsOf(pair.some((key) => alone.includes(key)) ? pair.slice(0, 1) : pair));
+  }
+  return rows;
+}
+
+const { insurance, item, charge, present, invoices, budgetChargeList } = ContractChargeKinds;
+const groups = ContractFieldGroups;
+
+/** What stands on the screens that show a contract, from top to bottom. */
+export const ContractLayouts = {
+  contractInfo: [
+    { title: '客户信息', list: fieldsOf(groups.contract) },
+    { title: '合同信息', list: fieldsOf(groups.salesMessage) },
+    { title: '车辆信息', toolbar: true, list: fieldsOf(groups.vehicleGroup) },
+    { title: '交付跟踪', list: fieldsOf(groups.vehicleGroup) },
+  ],
+  basicInfo: [{ type: 'default', item: buildFieldRows(groups.basicInfo, ['vehicleComment']) }],
+  vehicleInfo: [{ type: 'default', item: buildFieldRows(groups.vehicleInfo, ['vehicleComment']) }],
+  costDetail: [{ type: 'chargeList', item: [insurance, item, charge, present, invoices] }],
+  chargeList: [item, insurance, charge],
+  costDetailList: [{ type: 'chargeList', item: [insurance, item, charge, present] }],
+  vehicleDetail: [{ type: 'subsidiary' }],
+  budgetList: [{ type: 'list', item: budgetChargeList, list: buildFieldRows(groups.budgetList) }],
+  budgetInfo: { list: fieldsOf(groups.budget) },
+  budgets: [{ type: 'list', item: budgetChargeList, list: buildFieldRows(groups.budgets) }],
+  earnings: [{ type: 'earnings' }],
+};

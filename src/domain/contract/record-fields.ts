@@ -1,0 +1,85 @@
+/** What a new contract sends of its records, in the order that the server's tables have. */
+const columns = (names: string) => names.trim().split(/\s+/);
+
+export const saleContractFields = columns(`
+  opCode contract_no appointed_time department_id department_no department_name concise_configure
+  conversion_configure superstructure_configure contract_code station_id sign_time plan_finish_time
+  real_finish_time sale_mode seller contract_money contract_cost contract_quantity arrived_money
+  arrived_quantity deposit vehicle_amt present_amt insurance_amt conversion_amt expense_amt commission_amt
+  contract_status contract_comment delivery_locus customer_id customer_no customer_name cusotmer_sex
+  customer_source customer_birthday customer_certificate_type customer_certificate_no customer_address
+  customer_education customer_occupation customer_area customer_phone customer_mobile customer_fax
+  customer_email customer_postcode linkman pay_mode pay_term club_call_back_result club_call_back_final_result
+  club_call_back_remark club_call_back_flag club_call_back_deal_remark club_call_back_abstract
+  club_call_back_abstract_final club_call_back_success club_call_back_fail_reason unit_no unit_name creator
+  create_time modifier back_time belong_to_supplier_id belong_to_supplier_no belong_to_supplier_name
+  visitor_no commission_merchant_id commission_merchant_no commission_merchant_name introducer_id introducer
+  introducer_mobile vary_count call_back_handle_department call_back_emp_id call_back_emp_name
+  first_pay_loan_amount version seller_id customer_province customer_city is_secondhand buy_type visitor_id
+  customer_profession document_no status user_id user_no user_name submit_station_id submit_station_name
+  approver_id approver_no approver_name is_changing submit_time approve_time file_urls pics visitor_name
+  contract_status_meaning station_name sale_mode_meaning buy_type_meaning status_meaning left_time
+  object_nature out_money loan_amount_tot loan_amount_totv loan_amount_totc first_pay_totv first_pay_totc
+  charge_money_tot receive_money receive_money_loan_charge real_credit_amount valid_credit_amount
+  object_property customer_kind valid_count no_approved_count submited_count approved_no_out_stock_count
+  vehicle_brand vary_num is_below_profit is_below_price price_diff profit_diff match_quantity zc_quantity
+  gc_quantity contract_money_total receive_money_total due_receive_money rest_due_receive_money can_use_money
+  can_out_vehicle can_not_out_vehicle
+`);
+
+export const saleContractGroupFields = columns(`
+  opCode group_id group_no bulletin_no contract_no vno_id vehicle_weight curb_weight registration_tonnage
+  vehicle_size people_number registration_address use_property oil_notice ep_notice distance ways_point
+  end_point vehicle_cost_ref tractive_tonnage container_inside_size vehicle_vno short_name_vno vehicle_name
+  vehicle_strain vehicle_color vehicle_price_total vehicle_price deposit discount_amount vehicle_quantity
+  vno_id_new vehicle_vno_new vehicle_name_new is_contain_insurance_cost insurance_income insurance_pf
+  present_income present_pf conversion_income conversion_pf charge_income charge_pf customer_id_profit
+  customer_no_profit customer_name_profit vehicle_profit largess_amount belong_to_supplier_id
+  belong_to_supplier_no belong_to_supplier_name subject_matter start_point vehicle_owner_id vehicle_owner_name
+  visitor_no images_urls vehicle_comment group_no_ref profession container_size object_property
+  commission_merchant_name match_quantity vehicle_cost profit_min price_sale price_sale_base reference_cost
+  reference_cost_gz profit_return_amount tot_insurance_income tot_present_income tot_item_income
+  tot_charge_income oil_card_profit profit_return_pf income_tot cost_tot transportRoutes vehicle_brand
+  vehicle_kind vehicle_kind_meaning invoice_amount_tot out_stock_quantity profit_min_ref price_sale_ref
+  price_sale_big_customer_ref price_sale_terminal_ref price_sale_sec_lvl_ref item_cost_ori is_below_profit
+  price_sale_min_nofd is_below_price price_diff profit_diff profit_tot no_out_quantity no_match_quantity
+  can_use_money sale_price_diff income_all cost_all profit_all card_type
+`);
+
+export const saleContractDetailFields = columns(`
+  opCode contract_detail_id selected status_insurance_receive status_insurance status_present status_charge
+  status_conversion status_conversion2 inst_count inst_left_count present_count present_left_count
+  charge_count charge_left_count item_count item_real_count item_real_same_count item_real_same_count_all
+  item_real_same_count_auto finish_same_count finish_count no_price_comfirm_count insurance_count insurance_ar
+  zels_insurance_rec price_option is_loan is_loan_finish status_slc order_no invoice_amount_tot contract_no
+  out_stock_no warehouse_name vehicle_id vno_id vehicle_sales_code vehicle_vno vehicle_name vehicle_strain
+  vehicle_color vehicle_vin vehicle_engine_type vehicle_engine_no vehicle_eligible_no vehicle_out_factory_time
+  vehicle_price_total vehicle_price vehicle_cost vehicle_cost_ref vehicle_carriage vehicle_quantity
+  warehouse_id vehicle_vno_new vehicle_vin_new min_sale_price min_profit insurance_income insurance_pf
+  insurance_cost present_income present_pf present_cost delay_deliver_reason conversion_income conversion_pf
+  conversion_cost modified_fee charge_income charge_pf charge_cost vehicle_profit largess_amount
+  deliver_address plan_deliver_time real_deliver_time vehicle_card_no vehicle_card_time insurance_no
+  insurance_company_name insurance_company_no insurance_company_id approver_name approve_time approve_comment
+  approve_status vehicle_comment payment_status drive_room_no maintain_fee largess_part largess_service
+  customer_id_profit customer_no_profit customer_name_profit belong_to_supplier_id belong_to_supplier_no
+  belong_to_supplier_name abort_status invoice_price vehicle_name_new vehicle_eligible_no_new vno_id_new
+  is_contain_insurance_cost profession images_urls ticket_out_stock_flag ticket_out_stock_amount
+  belong_to_supplier_rebate discount_amount vehicle_type energy_conservation_subsidy subsidy_supplier_id
+  subsidy_supplier_no subsidy_supplier_name energy_conservation_subsidy_ref subsidy_supplier_id_ref
+  subsidy_supplier_no_ref subsidy_supplier_name_ref auditor audit_time audit_comment vehicle_self_no
+  taxation_amount is_pay_by_bill_insurance profit_return is_pay_by_bill_charge other_cost subject_matter
+  transport_routes start_point ways_point end_point relation_detail_id submit_time error_code error_msg
+  document_no status user_id user_no user_name department_id department_no department_name submit_station_id
+  submit_station_name approver_id approver_no modifier vehicle_owner_id vehicle_owner_name visitor_no
+  best_deliver_time deposit visitor_vehicle_id short_name_vno group_id container_size vehicle_size
+  vehicle_weight curb_weight registration_tonnage registration_address relation_vehicle_vin
+  approve_status_meaning modified_fee_amt move_stock_charge vehicle_sale_documents in_stock_time
+  purchase_contract_no abort_status_meaning charge_loan_money charge_money_ld loan_amount_tot loan_amount_lv
+  charge_first_pay transportRoutes oil_card_profit profit_return_pf profit_return_real profit_pf vehicle_kind
+  vehicle_kind_meaning status_meaning station_id station_name customer_id customer_no customer_name seller_id
+  seller profit_min_ref price_sale_ref price_sale_big_customer_ref price_sale_terminal_ref
+  price_sale_sec_lvl_ref vehicle_brand object_property commission_merchant_name option_value insurance_other
+  conversion_other buy_type buy_type_meaning is_below_profit price_sale_min_nofd price_sale_min is_below_price
+  price_sale_base item_cost_ori status_invoice first_pay_amount_vd status_receive status_out profit_diff
+  sale_price_diff
+`);
