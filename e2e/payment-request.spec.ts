@@ -105,7 +105,6 @@ test('a payment is agreed to by one approver after the other, each once', async 
     await page.reload();
     await phone.tap(list);
   };
-  const request = page.locator('approval-item', { hasText: 'QK' }).first();
 
   await phone.open('/#/payment-request');
   await page.getByRole('button', { name: /^收款方/ }).click();
@@ -118,6 +117,7 @@ test('a payment is agreed to by one approver after the other, each once', async 
   await phone.tap('提交');
   await expect(phone.title('王强的业务请款')).toBeVisible();
   const { documentId, documentNo, steps } = north.company.approvals.at(-1)!;
+  const request = page.locator('approval-item', { hasText: documentNo });
 
   // Who asks for the money doesn't grant it.
   const answer = await page.request.post(
@@ -151,7 +151,7 @@ test('a payment is agreed to by one approver after the other, each once', async 
   await becomes('1001', '我发起的');
   await phone.tap('待审批');
   await phone.tap('已审批');
-  await page.locator('approval-item', { hasText: documentNo }).click();
+  await request.click();
   await expect(page.locator('approval-log .step')).toHaveText([
     /我 发起申请/,
     /李敏 已同意/,
