@@ -2,7 +2,6 @@ import type { KnipConfig } from 'knip';
 
 /** Shared ground that the next pages stand on. Whoever first uses one of these takes it off the list. */
 const awaited = [
-  'src/components/approval/*.ts',
   'src/domain/approval/approval-status.ts',
   'src/domain/contract/*.ts',
   'src/domain/customer/customer-map.ts',

@@ -70,7 +70,8 @@ export class Phone {
 /** A stored login, in the form of earlier versions, which kept the password inside. */
 export function storedLogin({ company }: Dealership, userNo: string): LoginUser {
   const { password, extend, units } = company.staff.find((member) => member.userNo === userNo)!;
-  const { unit_name: unitName, station_id: stationId, department_id: departmentId } = units.major!;
+  const unit = units.major ?? units.secondary![0];
+  const { unit_name: unitName, station_id: stationId, department_id: departmentId } = unit;
   return { userNo, password, stationId, departmentId, unitName, companyServer: company.record, extend };
 }
 

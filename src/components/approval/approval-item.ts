@@ -16,7 +16,11 @@ import { groupDigits, toNumber } from '@app/domain/number/amounts';
       @if (showStatus()) {
         <span class="status" [class]="style()">{{ status() }}</span>
       }
-      <span class="amount">{{ amount() }}</span>
+      @if (isLoanBudget()) {
+        <span class="borrower">{{ approval().loanObjectName }}</span>
+      } @else {
+        <span class="amount">{{ amount() }}</span>
+      }
     </button>
   `,
   styleUrl: './approval-item.scss',
@@ -31,10 +35,9 @@ export class ApprovalItemComponent {
     return { 5: '已拒绝', 50: '已通过' }[code] ?? ApprovalStatusLabels[code];
   });
 
-  /** Of a loan budget, who takes the loan. */
+  protected readonly isLoanBudget = computed(() => Number(this.approval().moduleId) === loanBudgetModule);
   protected readonly amount = computed(() => {
-    const { moduleId, loanObjectName, amountTotal, documentAmount } = this.approval();
-    if (Number(moduleId) === loanBudgetModule) return loanObjectName;
+    const { amountTotal, documentAmount } = this.approval();
     const amount = toNumber(amountTotal) || documentAmount;
     return amount === undefined || amount === null ? '' : groupDigits(amount, 3, 0);
   });

@@ -1,10 +1,6 @@
 import { Component, computed, input, linkedSignal } from '@angular/core';
 import { injectLeave } from '@app/core/navigation/page-opener';
-import type {
-  ApprovalCondition,
-  ApprovalListFilter,
-  ApprovalType,
-} from '@app/domain/approval/approval-index';
+import type { ApprovalListFilter, ApprovalModule, ApprovalType } from '@app/domain/approval/approval-index';
 import type { Option } from '@app/domain/select/options';
 import type { Answer } from '@app/domain/server/answer';
 import { FormRow } from '../form/form-row';
@@ -37,7 +33,7 @@ import { FilterPopover } from '../page/filter-popover';
 export class ApprovalListFilterComponent {
   readonly leave = injectLeave<ApprovalListFilter>();
 
-  readonly conditionConfig = input.required<Answer<ApprovalCondition>>();
+  readonly moduleList = input.required<Answer<readonly ApprovalModule[]>>();
   readonly value = input.required<ApprovalListFilter>();
   readonly type = input<ApprovalType>('Approv');
 
@@ -45,7 +41,7 @@ export class ApprovalListFilterComponent {
 
   /** While the kinds are not known, every one of them. */
   protected readonly kinds = computed((): Option[] => {
-    const kinds = this.conditionConfig().value()?.moduleList ?? [];
+    const kinds = this.moduleList().value() ?? [];
     return [{ label: '全部', value: '' }, ...kinds.map(({ id, title }) => ({ label: title, value: id }))];
   });
 

@@ -2,9 +2,9 @@ import { inject, Injectable, signal } from '@angular/core';
 import type { ApprovalHistoryEntry } from '@app/domain/approval/approval-history';
 import {
   afterDecision,
-  type ApprovalCondition,
   type ApprovalIndex,
   type ApprovalListFilter,
+  type ApprovalModule,
   type ApprovalState,
   type ApprovalType,
   type DecidedApproval,
@@ -63,27 +63,21 @@ export class Approvals {
     documentNo,
     pageNo = 1,
   }: ApprovalQuery): Promise<ListPage<ApprovalIndex>> {
-    // The own documents are all submitted by the same person.
-    const { submitUser, ...others } = filter ?? {};
-    const criteria = {
-      ...others,
-      ...(type === 'Approv' && { submitUser }),
-      documentNo: documentNo || undefined,
-    };
     const reply = await this.api.get(endpoints[`${type}${status}`], {
-      searchCriteria: JSON.stringify(criteria),
+      searchCriteria: JSON.stringify({ ...filter, documentNo: documentNo || undefined }),
       pageNo: pageNo > 1 ? pageNo : undefined,
     });
     const { rows, total } = readPage<ApprovalIndex>(reply);
     return { rows: rows.map((row) => ({ ...row, _type: type, _status: status })), total };
   }
 
-  async condition(): Promise<ApprovalCondition> {
-    return (await this.api.get<ApprovalCondition>(endpoints.Condition)).data ?? {};
+  /** What kinds of document there are. */
+  async modules(): Promise<ApprovalModule[]> {
+    return readRows((await this.api.get<{ moduleList?: unknown }>(endpoints.Condition)).data?.moduleList);
   }
 
-  async detail({ moduleId, documentNo }: ApprovalIndex): Promise<ApprovalDetail> {
-    return (await this.api.get<ApprovalDetail>(endpoints.Detail, { moduleId, documentNo })).data ?? {};
+  async detail({ moduleId, documentNo }: ApprovalIndex): Promise<ApprovalDetail | undefined> {
+    return (await this.api.get<ApprovalDetail>(endpoints.Detail, { moduleId, documentNo })).data ?? undefined;
   }
 
   async purchaseOrder({ documentNo }: ApprovalIndex): Promise<PurchaseOrderReference> {

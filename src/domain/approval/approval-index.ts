@@ -32,9 +32,10 @@ export interface ApprovalListFilter {
   moduleId?: string;
 }
 
-/** The kinds of document that the server offers to narrow them down by. */
-export interface ApprovalCondition {
-  moduleList?: readonly { id: string | number; title: string }[] | null;
+/** A kind of document that the server offers to narrow them down by. */
+export interface ApprovalModule {
+  id: string;
+  title: string;
 }
 
 /** What a decision changes in a document that the lists hold already. */

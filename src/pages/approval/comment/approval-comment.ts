@@ -1,0 +1,70 @@
+import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { AttachmentComponent } from '@app/components/files/attachment';
+import { AttachmentConfig } from '@app/components/files/attachment-config';
+import { UploadStatus } from '@app/components/files/attachment-item';
+import { TextField } from '@app/components/form/text-field';
+import { PageHeader } from '@app/components/page/page-header';
+import { Approvals } from '@app/core/approval/approvals';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import { Dialogs } from '@app/core/ui/dialogs';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import type { ApprovalIndex } from '@app/domain/approval/approval-index';
+import { joinNames } from '@app/domain/files/stored-names';
+
+/** Takes a decision on a document, with what the approver has to say and to show. */
+@Component({
+  selector: 'page-approval-comment',
+  imports: [AttachmentComponent, IonButton, IonContent, IonFooter, IonToolbar, PageHeader, TextField],
+  templateUrl: './approval-comment.html',
+  styleUrl: './approval-comment.scss',
+})
+export class ApprovalCommentPage implements OnInit {
+  private readonly approvals = inject(Approvals);
+  private readonly dialogs = inject(Dialogs);
+  private readonly leave = injectLeave();
+  private readonly toasts = inject(Toasts);
+  protected readonly work = new Work();
+
+  readonly approvalIndex = input<ApprovalIndex>();
+  readonly isAgree = input(false);
+  /** Takes the page of the document away. */
+  readonly afterApproval = input<() => Promise<void>>();
+
+  protected readonly choice = computed(() => (this.isAgree() ? '同意' : '不同意'));
+  protected readonly remark = signal<string | null | undefined>('');
+  protected readonly imgConfig = new AttachmentConfig({ edit: true, includeImage: true, imageTitle: '图片' });
+  protected readonly attConfig = new AttachmentConfig({ edit: true, includeAtt: true });
+
+  ngOnInit(): void {
+    if (!this.approvalIndex()) void this.leave({ fallback: 'ApprovalListPage' });
+  }
+
+  protected async confirmSubmit(): Promise<void> {
+    const isComplete = [this.imgConfig, this.attConfig].every(
+      (config) => config.status() === UploadStatus.Success,
+    );
+    const question = '部分图片或附件未上传成功，确定提交审批？';
+    if (isComplete || (await this.dialogs.ask('图片或附件未上传', question, '取消', '确定')) === '确定') {
+      await this.doConfirmSubmit();
+    }
+  }
+
+  private async doConfirmSubmit(): Promise<void> {
+    const decision = {
+      agree: this.isAgree(),
+      comment: this.remark() ?? '',
+      pics: joinNames(this.imgConfig.getImages()),
+      fileUrls: joinNames(this.attConfig.getAtts()),
+    };
+    if (!(await this.work.run(() => this.approvals.decide(this.approvalIndex()!, decision), '正在提交...')))
+      return;
+    this.toasts.show('审批完成', 1000);
+    await this.afterApproval()?.();
+    await this.leave({ fallback: 'ApprovalListPage' });
+  }
+}

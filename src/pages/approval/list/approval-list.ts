@@ -1,0 +1,149 @@
+import { Component, computed, effect, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
+import { funnelOutline } from 'ionicons/icons';
+import { ApprovalItemComponent } from '@app/components/approval/approval-item';
+import { ApprovalListFilterComponent } from '@app/components/approval/approval-list-filter';
+import { ApprovalOpener } from '@app/components/approval/approval-opener';
+import { ListContent } from '@app/components/page/list-content';
+import {
+  ListFilterBarComponent,
+  type ListFilterButton,
+  type MenuChange,
+} from '@app/components/page/list-filter-bar';
+import { LongList } from '@app/components/page/long-list';
+import { openFilter } from '@app/components/page/open-filter';
+import { PageHeader } from '@app/components/page/page-header';
+import { SearchField } from '@app/components/page/search-field';
+import { Approvals } from '@app/core/approval/approvals';
+import { ListLoader } from '@app/core/lists/list-loader';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import {
+  afterDecision,
+  type ApprovalIndex,
+  type ApprovalListFilter,
+  type ApprovalState,
+  type ApprovalType,
+} from '@app/domain/approval/approval-index';
+
+/** A menu names the question that it is part of. */
+type FilterButton = ListFilterButton & { name?: 'type' | 'status' };
+
+/** The documents that wait for the user's decision, those decided, and the own ones. */
+@Component({
+  selector: 'page-approval-list',
+  imports: [ApprovalItemComponent, ListContent, ListFilterBarComponent, LongList, PageHeader, SearchField],
+  template: `
+    <page-header title="审批">
+      <list-filter-bar
+        [buttons]="filterButtons()"
+        (buttonClick)="onButton($event.target)"
+        (menuChange)="choose($event)"
+      />
+      <search-field placeholder="审批单号" (searched)="search($event)" />
+    </page-header>
+    <list-content [loader]="documents" [isPaged]="question().status === 'ed'">
+      <approval-item
+        *longList="let approval of documents.list()"
+        [approval]="approval"
+        (click)="open(approval)"
+      />
+    </list-content>
+  `,
+  styles: `
+    search-field {
+      padding: 8px 4px;
+      background: var(--ion-color-light);
+    }
+  `,
+})
+export class ApprovalListPage implements OnInit {
+  private readonly approvals = inject(Approvals);
+  private readonly opener = inject(ApprovalOpener);
+  private readonly pages = inject(PageOpener);
+
+  readonly type = input<ApprovalType>('Approv');
+  readonly status = input<ApprovalState>('ing');
+
+  protected readonly question = linkedSignal(() => ({ type: this.type(), status: this.status() }));
+  private readonly filter = signal<ApprovalListFilter>({});
+  /** The own documents can't be narrowed down by who submitted them. */
+  private readonly conditions = computed((): ApprovalListFilter => {
+    const { submitUser, ...others } = this.filter();
+    return this.question().type === 'MyApprov' ? others : { ...others, submitUser };
+  });
+  private readonly moduleList = new Latest(() => this.approvals.modules());
+
+  protected readonly documents = new ListLoader<ApprovalIndex>(
+    (pageNo, documentNo) =>
+      this.approvals.list({ ...this.question(), filter: this.conditions(), documentNo, pageNo }),
+    (approval) => approval.documentId,
+  );
+
+  protected readonly filterButtons = computed((): FilterButton[] => [
+    {
+      type: 'menu',
+      title: '审批',
+      name: 'type',
+      value: this.type(),
+      options: [
+        { label: '我的审批', value: 'Approv' },
+        { label: '我发起的', value: 'MyApprov' },
+      ],
+    },
+    {
+      type: 'menu',
+      title: '状态',
+      name: 'status',
+      value: this.status(),
+      options: [
+        { label: '待审批', value: 'ing' },
+        { label: '已审批', value: 'ed' },
+      ],
+    },
+    { type: 'button', title: '最近查看' },
+    {
+      type: 'button',
+      title: '筛选',
+      icon: funnelOutline,
+      isChosen: Object.values(this.conditions()).some((condition) => condition),
+    },
+  ]);
+
+  constructor() {
+    // What was decided from elsewhere doesn't make this list ask again.
+    effect(() => {
+      const decided = this.approvals.lastDecided();
+      this.documents.update((approval) => afterDecision(approval, decided));
+    });
+  }
+
+  ngOnInit(): void {
+    void this.documents.reload();
+    this.moduleList.prepare();
+  }
+
+  protected choose({ target, value }: MenuChange<FilterButton>): void {
+    this.question.update((question) => ({ ...question, [target.name!]: value }));
+    void this.documents.ask();
+  }
+
+  protected search(documentNo: string): void {
+    void this.documents.search(documentNo);
+  }
+
+  protected async onButton({ title }: FilterButton): Promise<void> {
+    if (title === '最近查看') return this.pages.push('ApprovalHistoryPage');
+    this.moduleList.retry();
+    const { type } = this.question();
+    const parameters = { moduleList: this.moduleList, type };
+    const filter = await openFilter(this.pages, ApprovalListFilterComponent, this.filter(), parameters);
+    if (!filter) return;
+    this.filter.set(filter);
+    await this.documents.ask();
+  }
+
+  protected open(approval: ApprovalIndex): Promise<void> {
+    this.approvals.viewed.add(approval);
+    return this.opener.open(approval, { refreshCallback: () => this.documents.reload() });
+  }
+}
