@@ -5,6 +5,7 @@ const awaited = [
   'src/domain/approval/approval-status.ts',
   'src/domain/contract/*.ts',
   'src/core/customer/customer-records.ts',
+  'src/domain/customer/customer-aggregate.ts',
   'src/domain/customer/customer-document.ts',
   'src/domain/customer/customer-map.ts',
   'src/domain/map/region-place.ts',
