@@ -49,3 +49,39 @@ test('an order never says that there is nothing in stock before it knows', async
   await page.getByRole('tab', { name: '概要' }).click();
   await expect(page.locator('value-row', { hasText: '项目2' })).toContainText('铝合金油箱');
 });
+
+test('a board within a board opens level by level', async ({ phone, page, north }) => {
+  await openDocument(phone, north, 'BG2600000007');
+  const top = page.locator('ion-modal').last();
+  const look = (label: string) =>
+    page
+      .locator('value-row:visible', { hasText: label })
+      .last()
+      .getByRole('button', { name: '查看' })
+      .click();
+
+  await look('车辆明细');
+  await expect(top.locator('.card-title')).toHaveText('车辆明细');
+  await look('LTESTYH4250560003');
+  await expect(top).toContainText('￥193000');
+  await look('改装明细');
+  await expect(phone.title('改装明细')).toBeVisible();
+  await expect(top).toContainText('加装尿素箱');
+
+  for (let level = 3; level; level--) {
+    await expect(page.locator('ion-modal')).toHaveCount(level);
+    await top.getByRole('button', { name: '关闭' }).click();
+  }
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  const saved = page.waitForEvent('download');
+  await look('补充协议.txt');
+  expect((await saved).suggestedFilename()).toContain('补充协议.txt');
+});
+
+test('a plain record opens its rows', async ({ phone, page, north }) => {
+  await openDocument(phone, north, 'ZC2600000012');
+  await expect(page.locator('value-row', { hasText: '合计金额' })).toContainText('38,600');
+  await phone.tap('查看');
+  await expect(page.locator('ion-modal .card-title')).toHaveText(['采购明细 #1', '采购明细 #2']);
+  await expect(page.locator('ion-modal')).toContainText('会议平板');
+});

@@ -13,7 +13,7 @@ test('a tap on a row goes to its field, and what is chosen stands beside what wa
   phone,
   page,
 }) => {
-  await page.getByText('客户名称').click();
+  await page.locator('form-panel').getByText('客户名称').click();
   await page.keyboard.type('徐州永福物流');
   await page.locator('form-panel').getByText('行业').click();
   await page.getByRole('treeitem', { name: '公路运输' }).click();

@@ -31,5 +31,6 @@ export class PageOpenings {
     { name: '我的客户', page: 'CustomerListPage' },
     { name: '公海客户', page: 'CustomerPublicPage' },
     { name: '我的日程', page: 'CustomerClueBackListPage' },
+    { name: '业务请款', page: 'PaymentRequestPage' },
   ];
 }

@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import {
   pickCustomer,
+  pickCustomerTag,
   pickIntroducer,
   pickQueryCustomer,
   pickRelatedObject,
@@ -48,6 +49,11 @@ export class GalleryPickers {
     { name: '介绍人', open: () => pickIntroducer(this.pages) },
     { name: '查询客户', open: () => pickQueryCustomer(this.pages, { filter: { city: '徐州市' } }) },
     { name: '往来对象', open: () => pickRelatedObject(this.pages) },
+    {
+      name: '客户标签',
+      open: () =>
+        pickCustomerTag(this.pages, { customer: { profession: '煤炭运输', object_property: '大客户' } }),
+    },
     { name: '维系人', open: () => pickMaintainer(this.pages) },
     {
       name: '销售员',

@@ -19,6 +19,11 @@ export const pickRelatedObject = pickerOpener(
   async () => (await import('./related-object-selector')).RelatedObjectSelectorComponent,
 );
 
+/** A customer's industry and standing. */
+export const pickCustomerTag = pickerOpener(
+  async () => (await import('./customer-tag')).CustomerTagComponent,
+);
+
 export const pickTimeRange = pickerOpener(async () => (await import('./custom-time')).CustomTimeComponent);
 
 export const searchCustomers = pickerOpener(

@@ -54,3 +54,6 @@ export const clueServiceFlags = [
   { name: '上装', key: 'partFlag' },
   { name: '服务', key: 'serviceFlag' },
 ] as const;
+
+/** How much a customer means to the dealership. */
+export const customerStandings = ['一般客户', '战略客户', '大客户'];

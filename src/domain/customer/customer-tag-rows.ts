@@ -1,5 +1,5 @@
 import { buildSelectColumns, type PickerColumn } from '../select/select-columns';
-import type { CodeMeaning, CrmConstants } from './code-lists';
+import { customerStandings, type CodeMeaning, type CrmConstants } from './code-lists';
 import type { CustomerTags } from './customer-query';
 
 export const noTags: CustomerTags = { intentLevel: [], customerKind: [], profession: [], objectProperty: [] };
@@ -37,7 +37,7 @@ export function customerTagRows(
     {
       title: '客户地位',
       list: 'objectProperty',
-      columns: chips(['一般客户', '战略客户', '大客户'].map((standing) => [standing, standing])),
+      columns: chips(customerStandings.map((standing) => [standing, standing])),
     },
   ];
 }

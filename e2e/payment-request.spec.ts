@@ -1,0 +1,162 @@
+import type { Page } from '@playwright/test';
+import type { Dealership } from '../server/dealership/dealership';
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
+import { expect, storedLogin, test } from './phone';
+
+test.beforeEach(async ({ phone, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+});
+
+async function chooseRow(page: Page, name: string | RegExp): Promise<void> {
+  await page.locator('[pick-row]', { hasText: name }).first().click();
+  await expect(page.locator('picker-frame')).toHaveCount(0);
+}
+
+function sentRequests({ requests }: Dealership) {
+  return requests
+    .filter(({ path }) => path.endsWith('submitRequest.action'))
+    .map(({ params }) => JSON.parse(params.get('jsonData')!) as Record<string, unknown>);
+}
+
+test('business documents settle what is paid, whatever was chosen before', async ({ phone, page, north }) => {
+  await phone.open('/#/gallery');
+  await phone.tap('页面');
+  await phone.tap('业务请款');
+  await phone.tap('提交');
+  await expect(phone.message('收款方,应付日期,请款事由 是必填项')).toBeVisible();
+  await phone.tap('增加明细');
+  await expect(phone.message('请先选择收款方')).toBeVisible();
+
+  await page.getByRole('button', { name: /^收款方/ }).click();
+  await chooseRow(page, '徐州鑫达');
+  await expect(page.getByLabel('收款银行')).toHaveValue(/工商银行/);
+  await page.getByRole('button', { name: /^请款类型/ }).click();
+  await phone.tap('完成');
+  await expect(page.getByText('预付款 整车采购')).toBeVisible();
+  await page.getByLabel('请款金额').fill('500');
+  await page.getByRole('button', { name: /^应付日期/ }).click();
+  await phone.tap('完成');
+
+  for (const number of ['YW2600000200', 'YW2600000201', 'YW2600000200']) {
+    await phone.tap('增加明细');
+    await chooseRow(page, number);
+  }
+  await expect(phone.message('此业务单据已在请款明细中')).toBeVisible();
+  await expect(page.getByLabel('请款金额')).toHaveValue('300.3');
+  await expect(page.getByText('其他应付')).toBeVisible();
+  await page.getByRole('button', { name: /^收款方/ }).click();
+  await expect(phone.message('不允许更改收款方')).toBeVisible();
+
+  await phone.fill('请款事由', '十二月保险代理费');
+  // More than is open: the server refuses, and everything stays.
+  const amount = page.getByRole('textbox', { name: /^金额/ }).first();
+  await amount.fill('100.2');
+  await phone.tap('提交');
+  await expect(phone.message('超出未付金额')).toBeVisible();
+  await amount.fill('100.1');
+  await phone.tap('提交');
+  await expect(phone.title('王强的业务请款')).toBeVisible();
+  await expect(page.getByText('YW2600000201')).toBeVisible();
+
+  const [, sent] = sentRequests(north);
+  expect(sent).toMatchObject({ requestAmount: 300.3, fileUrls: '', remark: '十二月保险代理费' });
+  expect(sent['chargeDetail']).toHaveLength(2);
+  expect(Object.keys(sent)).not.toContain('requestType');
+  // The form has made room for the document.
+  await phone.pressBack();
+  await expect(phone.title('页面')).toBeVisible();
+});
+
+test('without its last document a request wants a type again', async ({ phone, page, north }) => {
+  await phone.open('/#/payment-request');
+  await page.getByRole('button', { name: /^收款方/ }).click();
+  await chooseRow(page, '徐州鑫达');
+  await phone.tap('增加明细');
+  await page.getByRole('searchbox').fill('YW2600000207');
+  await page.getByRole('searchbox').press('Enter');
+  await expect(page.locator('[pick-row]')).toHaveCount(1);
+  await chooseRow(page, 'YW2600000207');
+  await phone.tap('删除YW2600000207');
+  await page.locator('ion-alert').getByRole('button', { name: '确定' }).click();
+  await expect(page.getByLabel('请款金额')).toHaveValue('0');
+
+  await page.getByRole('button', { name: /^应付日期/ }).click();
+  await phone.tap('完成');
+  await phone.fill('请款事由', '运费');
+  await phone.tap('提交');
+  await expect(phone.message('请选择请款类型')).toBeVisible();
+  await page.getByRole('button', { name: /^请款类型/ }).click();
+  await phone.tap('完成');
+  await page.getByLabel('请款金额').fill('800');
+  await phone.tap('提交');
+  // The form was opened alone, and now the document stands alone.
+  await expect(phone.title('王强的业务请款')).toBeVisible();
+  await expect(page.locator('page-payment-request')).toHaveCount(0);
+  expect(sentRequests(north)).toMatchObject([{ requestType: '60', detailType: '11', requestAmount: 800 }]);
+});
+
+test('a payment is agreed to by one approver after the other, each once', async ({ phone, page, north }) => {
+  const becomes = async (userNo: string, list: string) => {
+    await page.evaluate(
+      (login) => localStorage.setItem('Api:LoginUser', JSON.stringify(login)),
+      storedLogin(north, userNo),
+    );
+    await phone.open('/#/approval-main');
+    await page.reload();
+    await phone.tap(list);
+  };
+
+  await phone.open('/#/payment-request');
+  await page.getByRole('button', { name: /^收款方/ }).click();
+  await chooseRow(page, '徐州恒通');
+  await phone.tap('增加明细');
+  await chooseRow(page, 'YW2600000224');
+  await page.getByRole('button', { name: /^应付日期/ }).click();
+  await phone.tap('完成');
+  await phone.fill('请款事由', '改装尾款');
+  await phone.tap('提交');
+  await expect(phone.title('王强的业务请款')).toBeVisible();
+  const { documentId, documentNo, steps } = north.company.approvals.at(-1)!;
+  const request = page.locator('approval-item', { hasText: documentNo });
+
+  // Who asks for the money doesn't grant it.
+  const answer = await page.request.post(
+    `${north.company.record.serverUrl}${ApiEndpoints.Office.Approval.Approve}`,
+    {
+      headers: { userNo: '1001', password: 'truck1001' },
+      form: { documentId, agree: true, comment: '' },
+    },
+  );
+  expect(await answer.json()).toMatchObject({ ret: 1 });
+
+  await becomes('2001', '待我审批的');
+  await request.click();
+  await expect(page.getByText('YW2600000224')).toBeVisible();
+  await phone.tap('同意');
+  await phone.fill('请输入同意理由', '车已验收');
+  await phone.addPicture('验收单.png');
+  north.faults.set({ kind: 'cut off', path: 'approveDocument', times: 1 });
+  await phone.tap('确认同意');
+  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.tap('确认同意');
+  await expect(phone.message('审批完成')).toBeVisible();
+  expect(steps.map(({ status }) => status)).toEqual([20, 50, 30]);
+
+  await becomes('3001', '待我审批的');
+  await request.click();
+  await phone.tap('同意');
+  await phone.tap('确认同意');
+  await expect(phone.message('审批完成')).toBeVisible();
+
+  await becomes('1001', '我发起的');
+  await phone.tap('待审批');
+  await phone.tap('已审批');
+  await request.click();
+  await expect(page.locator('approval-log .step')).toHaveText([
+    /我 发起申请/,
+    /李敏 已同意/,
+    /欧阳建国 已同意/,
+  ]);
+  await expect(page.getByText('车已验收')).toBeVisible();
+  await expect(page.getByRole('button', { name: '验收单.png' })).toBeVisible();
+});

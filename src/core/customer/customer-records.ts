@@ -1,0 +1,82 @@
+import { inject, Injectable } from '@angular/core';
+import {
+  maintainerIds,
+  type CustomerAggregate,
+  type CustomerChange,
+  type InterestedCustomer,
+} from '@app/domain/customer/customer-aggregate';
+import type { RelatedObject } from '@app/domain/customer/customer-list-row';
+import type { Checkers, CheckerUser } from '@app/domain/customer/planned-follow-ups';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { readRecord, readRows } from '@app/domain/server/records';
+import { Api } from '../server/api';
+
+/** One customer's whole record: reading it, changing it, and who looks after the customer. */
+@Injectable({ providedIn: 'root' })
+export class CustomerRecords {
+  private readonly api = inject(Api);
+
+  /** Nothing when there is no such customer. */
+  async get(objectId: string): Promise<CustomerAggregate | undefined> {
+    const endpoint = ApiEndpoints.Crm.GetInterestedCustomerDetail;
+    const { data } = await this.api.get<Partial<CustomerAggregate>>(endpoint, { objectId });
+    const aggregate: CustomerAggregate = {
+      interested_customers: readRows(data?.interested_customers),
+      presell_visitors: readRows(data?.presell_visitors),
+      presell_visitors_back: readRows(data?.presell_visitors_back),
+      customer_retain_vehicle_overview: readRows(data?.customer_retain_vehicle_overview),
+    };
+    return aggregate.interested_customers.length ? aggregate : undefined;
+  }
+
+  /** Gives the customer as stored. */
+  async save(change: CustomerChange): Promise<InterestedCustomer | undefined> {
+    const { data } = await this.api.post<Partial<CustomerAggregate>>(
+      ApiEndpoints.Crm.SaveInterestedCustomer,
+      {
+        jsonData: JSON.stringify(change),
+      },
+    );
+    return readRows<InterestedCustomer>(data?.interested_customers)[0];
+  }
+
+  async checkers(): Promise<Checkers> {
+    const reply = (await this.api.post(ApiEndpoints.Crm.GetChecker)) as Partial<Checkers>;
+    return {
+      checker: readRows<CheckerUser>(reply.checker),
+      defaultChecker: readRows<CheckerUser>(reply.defaultChecker),
+    };
+  }
+
+  /** Whether contracts can be made with the customer. */
+  async isCounterparty(objectId: string): Promise<boolean> {
+    const jsonData = JSON.stringify({ objectId });
+    const { data } = await this.api.post<{ exists?: unknown }>(ApiEndpoints.Crm.ExistsRelatedObject, {
+      jsonData,
+    });
+    return !!data?.exists;
+  }
+
+  async makeCounterparty(objectId: string): Promise<RelatedObject> {
+    const jsonData = JSON.stringify({ objectId, force: true });
+    const { data } = await this.api.post<object>(ApiEndpoints.Crm.CreateRelatedObject, { jsonData });
+    return readRecord(data ?? {});
+  }
+
+  /** The user looks after a customer whom nobody looked after. */
+  async receive(object_id: string): Promise<void> {
+    const jsonData = JSON.stringify({ interested_customers: [{ object_id }] });
+    await this.api.get(ApiEndpoints.Crm.BatchReceiveInterestedCustomers, { jsonData });
+  }
+
+  /** Somebody more looks after the customer, before those who do already. */
+  async addMaintainer(customer: InterestedCustomer, userId: string): Promise<void> {
+    const others = maintainerIds(customer).filter((id) => id !== userId);
+    const jsonData = JSON.stringify({
+      interested_customers: [customer],
+      object_id: customer.object_id,
+      new_maintainer_id: `${userId},${others.join(',')}`,
+    });
+    await this.api.post(ApiEndpoints.Crm.BatchUpdateMaintainer, { jsonData });
+  }
+}

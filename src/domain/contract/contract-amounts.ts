@@ -1,0 +1,64 @@
+import { roundTo, toNumber } from '../number/amounts';
+import type { ContractFormValues, GroupCharges } from './contract-form-values';
+import { isLive, type ContractRow } from './contract-records';
+import { loanFigures } from './loan-figures';
+
+const cents = (amount: number) => roundTo(2, amount);
+
+export function sumOf(rows: readonly ContractRow[], column: string): number {
+  return cents(rows.filter(isLive).reduce((total, row) => total + toNumber(row[column]), 0));
+}
+
+/** What comes to the price of each vehicle of a group. */
+function extrasOf({ item, insurance, charge, present }: GroupCharges) {
+  return {
+    conversion_income: sumOf(item, 'income'),
+    insurance_income: sumOf(insurance, 'category_income'),
+    charge_income: sumOf(charge, 'income'),
+    present_income: sumOf(present, 'income'),
+  };
+}
+
+/**
+ * Works out every figure that follows from others, of all groups and of the contract. Where the deposit is agreed on for
+ * each vehicle, that of the contract is their sum; else it is typed.
+ */
+export function recalculate(values: ContractFormValues, hasVehicleDeposit: boolean): ContractFormValues {
+  const groups = values.vehicleGroupList.map((group, index): ContractRow => {
+    const extras = extrasOf(values.chargeListGroup[index]);
+    const price =
+      toNumber(group['vehicle_price']) +
+      extras.conversion_income +
+      extras.insurance_income +
+      extras.charge_income;
+    return { ...group, ...extras, vehicle_price_total: cents(price * toNumber(group['vehicle_quantity'])) };
+  });
+
+  const live = groups.filter(isLive);
+  const total = (amountOf: (group: ContractRow) => number) =>
+    cents(live.reduce((sum, group) => sum + amountOf(group) * toNumber(group['vehicle_quantity']), 0));
+  const column = (name: string) => (group: ContractRow) => toNumber(group[name]);
+  const vehicles =
+    live.reduce((sum, group) => sum + toNumber(group['vehicle_price_total']), 0) +
+    total((group) => column('vehicle_profit')(group) - column('discount_amount')(group));
+
+  return {
+    ...values,
+    vehicleGroupList: groups,
+    budgetList: values.budgetList.map(({ budget, budgetChargeList }, index) => {
+      if (!budget.group_id) return { budget, budgetChargeList };
+      const priced = { ...budget, vehicle_price_total: groups[index]['vehicle_price_total'] };
+      return { budget: { ...priced, ...loanFigures(priced, budgetChargeList) }, budgetChargeList };
+    }),
+    contractInfo: {
+      ...values.contractInfo,
+      vehicle_amt: cents(vehicles),
+      insurance_amt: total(column('insurance_income')),
+      conversion_amt: total(column('conversion_income')),
+      expense_amt: total(column('charge_income')),
+      commission_amt: total(column('vehicle_profit')),
+      contract_money: cents(vehicles + toNumber(values.contractInfo['present_amt'])),
+      ...(hasVehicleDeposit && { deposit: total(column('deposit')) }),
+    },
+  };
+}

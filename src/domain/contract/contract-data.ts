@@ -1,0 +1,97 @@
+import type { ContractFormValues } from './contract-form-values';
+import {
+  saleContractDetailRecord,
+  saleContractGroupRecord,
+  saleContractRecord,
+  withTime,
+  type ContractRow,
+  type SaleContractDocument,
+} from './contract-records';
+
+/** What the vehicles to deliver take from their group. */
+const sharedColumns = [
+  'largess_amount',
+  'discount_amount',
+  'deposit',
+  'container_size',
+  'vehicle_size',
+  'vehicle_weight',
+  'curb_weight',
+  'registration_tonnage',
+  'registration_address',
+  'card_type',
+  'use_property',
+  'people_number',
+  'oil_notice',
+  'ep_notice',
+  'tractive_tonnage',
+  'container_inside_size',
+];
+
+const changed = (row: ContractRow): ContractRow => ({ ...row, opCode: row.opCode ?? 'UPDATE' });
+
+/** The contract as a save sends it, made of copies: a save that is refused leaves nothing behind. */
+export function buildContractData(values: ContractFormValues, mode: 'add' | 'alter'): SaleContractDocument {
+  const isNew = mode === 'add';
+  const { contractInfo: info, vehicleGroupList: groups } = values;
+  const header = isNew
+    ? {
+        ...saleContractRecord(info, mode),
+        ...(info['quotation_id'] ? { quotation_id: info['quotation_id'] } : {}),
+      }
+    : { ...info, opCode: 'UPDATE' as const };
+  const charges = (kind: 'item' | 'insurance' | 'charge') =>
+    values.chargeListGroup.flatMap((group) => group[kind].map(changed));
+  const budgets = values.budgetList
+    .map((entry, index) => ({ ...entry, group: groups[index] }))
+    .filter(({ budget }) => budget.group_id);
+
+  return {
+    vehicle_sale_contracts: [
+      {
+        ...header,
+        sign_time: withTime(info['sign_time']) || '',
+        plan_finish_time: withTime(info['plan_finish_time']),
+        appointed_time: withTime(info['appointed_time']),
+      },
+    ],
+    vehicle_sale_contract_detail_groups: groups
+      .map(withoutIdleCommission)
+      .map(isNew ? saleContractGroupRecord : changed),
+    vehicle_sale_contract_detail: groups.flatMap((group, index) =>
+      values.vehicleDetailList[index]
+        .map((row) => describeDelivery(row, group))
+        .map(isNew ? saleContractDetailRecord : changed),
+    ),
+    vehicle_sale_contract_item_groups: charges('item'),
+    vehicle_sale_contract_insurance_groups: charges('insurance').map((row) => ({
+      ...row,
+      insurance_begin_date: withTime(row['insurance_begin_date']),
+    })),
+    vehicle_sale_contract_charge_groups: charges('charge'),
+    vehicle_sale_contract_present_groups: [],
+    vehicle_invoices_groups: [],
+    vehicle_sale_loan_budget: budgets.map(({ budget, group }) => ({
+      ...changed(budget),
+      self_id: group['vno_id'],
+    })),
+    vehicle_sale_loan_budget_charge: budgets.flatMap(({ budgetChargeList }) => budgetChargeList.map(changed)),
+  };
+}
+
+/** Nobody receives a commission that isn't paid. */
+function withoutIdleCommission(group: ContractRow): ContractRow {
+  if (Number(group['vehicle_profit'])) return group;
+  return { ...group, customer_name_profit: null, customer_id_profit: null, customer_no_profit: null };
+}
+
+function describeDelivery(row: ContractRow, group: ContractRow): ContractRow {
+  return {
+    ...row,
+    ...Object.fromEntries(sharedColumns.map((column) => [column, group[column] || ''])),
+    vehicle_vno: group['vehicle_vno'],
+    // Only a vehicle that is there can be promised for a day.
+    plan_deliver_time: row['vehicle_vin'] ? withTime(row['plan_deliver_time']) : null,
+    real_deliver_time: withTime(row['real_deliver_time']),
+  };
+}

@@ -1,0 +1,142 @@
+import { ofGroup, type ContractRow, type SaleContractDocument } from './contract-records';
+
+/** What a vehicle group costs besides its vehicles, by kind. */
+export interface GroupCharges {
+  item: ContractRow[];
+  insurance: ContractRow[];
+  charge: ContractRow[];
+  present: ContractRow[];
+  invoices: ContractRow[];
+}
+
+export interface GroupBudget {
+  /** Without `group_id` there is none. */
+  budget: ContractRow;
+  budgetChargeList: ContractRow[];
+}
+
+/**
+ * A contract in hand. All lists have one entry for each vehicle group, in the groups' order; only the functions below
+ * change how many there are, or a group would get another one's charges.
+ */
+export interface ContractFormValues {
+  contractInfo: ContractRow;
+  vehicleGroupList: ContractRow[];
+  /** The vehicles to deliver. */
+  vehicleDetailList: ContractRow[][];
+  chargeListGroup: GroupCharges[];
+  budgetList: GroupBudget[];
+  /** Income and costs, line by line. */
+  vehicleSaleItemDetails: ContractRow[][];
+  /** As the server counts each group together; a new group has none. */
+  overviewInfo: ContractRow[];
+}
+
+/** Everything that belongs to one vehicle group. */
+export interface ContractGroup {
+  group: ContractRow;
+  details: ContractRow[];
+  charges: GroupCharges;
+  budget: GroupBudget;
+}
+
+/** What comes back with a contract besides its own tables. */
+export interface ContractReply extends SaleContractDocument {
+  group_overview_info?: ContractRow[];
+  vw_vehicle_sale_item_details?: ContractRow[];
+  vw_vehicle_loan_budget_details_group?: ContractRow[];
+  vw_vehicle_loan_budget_charge_group?: ContractRow[];
+}
+
+export const emptyContract: ContractFormValues = {
+  contractInfo: {},
+  vehicleGroupList: [],
+  vehicleDetailList: [],
+  chargeListGroup: [],
+  budgetList: [],
+  vehicleSaleItemDetails: [],
+  overviewInfo: [],
+};
+
+export const noCharges: GroupCharges = { item: [], insurance: [], charge: [], present: [], invoices: [] };
+export const noBudget: GroupBudget = { budget: {}, budgetChargeList: [] };
+
+export function buildContract(reply: ContractReply): ContractFormValues {
+  const groups = reply.vehicle_sale_contract_detail_groups;
+  const split = (rows?: ContractRow[]) => groups.map((group) => ofGroup(rows, group));
+  const [items, insurances, charges, invoices] = [
+    reply.vehicle_sale_contract_item_groups,
+    reply.vehicle_sale_contract_insurance_groups,
+    reply.vehicle_sale_contract_charge_groups,
+    reply.vehicle_invoices_groups,
+  ].map(split);
+  const budgetCharges = split(reply.vehicle_sale_loan_budget_charge);
+  return {
+    contractInfo: reply.vehicle_sale_contracts[0],
+    vehicleGroupList: groups,
+    vehicleDetailList: split(reply.vehicle_sale_contract_detail),
+    chargeListGroup: groups.map((_, index) => ({
+      ...noCharges,
+      item: items[index],
+      insurance: insurances[index],
+      charge: charges[index],
+      invoices: invoices[index],
+    })),
+    budgetList: split(reply.vehicle_sale_loan_budget).map((budgets, index) => ({
+      budget: budgets.at(-1) ?? {},
+      budgetChargeList: budgetCharges[index],
+    })),
+    vehicleSaleItemDetails: split(reply.vw_vehicle_sale_item_details),
+    overviewInfo: reply.group_overview_info ?? [],
+  };
+}
+
+export function groupAt(values: ContractFormValues, index: number): ContractGroup {
+  return {
+    group: values.vehicleGroupList[index],
+    details: values.vehicleDetailList[index],
+    charges: values.chargeListGroup[index],
+    budget: values.budgetList[index],
+  };
+}
+
+/** The same contract with another state of one group. */
+export function withGroup(
+  values: ContractFormValues,
+  index: number,
+  change: Partial<ContractGroup>,
+): ContractFormValues {
+  const { group, details, charges, budget } = { ...groupAt(values, index), ...change };
+  const put = <Part>(parts: readonly Part[], part: Part) =>
+    parts.map((own, place) => (place === index ? part : own));
+  return {
+    ...values,
+    vehicleGroupList: put(values.vehicleGroupList, group),
+    vehicleDetailList: put(values.vehicleDetailList, details),
+    chargeListGroup: put(values.chargeListGroup, charges),
+    budgetList: put(values.budgetList, budget),
+  };
+}
+
+export function addGroup(values: ContractFormValues, group: ContractRow): ContractFormValues {
+  return {
+    ...values,
+    vehicleGroupList: [...values.vehicleGroupList, group],
+    vehicleDetailList: [...values.vehicleDetailList, []],
+    chargeListGroup: [...values.chargeListGroup, noCharges],
+    budgetList: [...values.budgetList, noBudget],
+    vehicleSaleItemDetails: [...values.vehicleSaleItemDetails, []],
+  };
+}
+
+export function removeGroup(values: ContractFormValues, index: number): ContractFormValues {
+  const others = <Part>(parts: readonly Part[]) => parts.filter((_, place) => place !== index);
+  return {
+    ...values,
+    vehicleGroupList: others(values.vehicleGroupList),
+    vehicleDetailList: others(values.vehicleDetailList),
+    chargeListGroup: others(values.chargeListGroup),
+    budgetList: others(values.budgetList),
+    vehicleSaleItemDetails: others(values.vehicleSaleItemDetails),
+  };
+}

@@ -1,0 +1,189 @@
+import { recalculate } from './contract-amounts';
+import { buildContractData } from './contract-data';
+import { ContractFieldDefs, type ContractFieldKey } from './contract-fields';
+import { addGroup, emptyContract, noCharges, withGroup } from './contract-form-values';
+import type { ContractRow } from './contract-records';
+import { fitDeliveryRows } from './delivery-rows';
+import { isOpen, type Editing } from './editability';
+import { monthPayRequest } from './loan-figures';
+
+describe('what can be changed in a contract', () => {
+  const cases: [string, Partial<Editing> & Record<string, unknown>, ContractFieldKey | undefined, boolean][] =
+    [
+      ['a draft by its seller', { status: 10 }, 'vehiclePrice', true],
+      ['a draft by somebody else', { status: 10, oneself: true }, 'vehiclePrice', false],
+      ['only looked at', { status: 10, type: 'check' }, 'vehiclePrice', false],
+      ['what is worked out', { status: 10 }, 'contractNo', false],
+      ['a distributor, who is picked', { status: 10 }, 'commissionMerchantName', true],
+      ['agreed on', { status: 40 }, 'vehiclePrice', false],
+      ['agreed on, a picker', { status: 40 }, 'customerName', false],
+      ['agreed on, a row of costs', { status: '40' }, undefined, false],
+      ['in force', { status: 50 }, 'customerName', true],
+      ['in force, the day of payment', { status: 50 }, 'appointedTime', false],
+      ['delivered', { status: 20, contract_status: 2, contract_code: true }, 'vehiclePrice', false],
+      [
+        'delivered, an open column',
+        { status: 20, contract_status: 2, contract_code: true },
+        'contractCode',
+        true,
+      ],
+    ];
+  test.each(cases)('%s', (_, { type = 'alter', oneself = false, ...modifiableField }, key, isExpected) => {
+    expect(isOpen({ type, oneself, modifiableField }, key && ContractFieldDefs[key])).toBe(isExpected);
+  });
+});
+
+describe('one row for each vehicle', () => {
+  // A row as its name, "*" for one with a vehicle, "+" for one that was never saved, "-" for one taken away.
+  const read = (text: string): ContractRow => ({
+    name: text[0],
+    ...(text.includes('*') && { vehicle_vin: 'LZ' }),
+    ...(text.includes('+') && { opCode: 'CREATE' }),
+    ...(text.includes('-') && { opCode: 'DELETE' }),
+  });
+  const write = ({ name, vehicle_vin, opCode }: ContractRow) =>
+    `${name}${vehicle_vin ? '*' : ''}${opCode === 'CREATE' ? '+' : opCode === 'DELETE' ? '-' : ''}`;
+  const cases: [string, unknown, string, unknown][] = [
+    ['', '3', 'n+ n+ n+', 3],
+    ['a b c d e', '3', 'a- b- c d e', 3],
+    ['a- b- c d e', '5', 'a b c d e', 5],
+    ['a b c*', 2, 'c* a- b', 2],
+    ['a+ b c*', 2, 'c* b', 2],
+    ['a b* c*', 1, 'a b* c*', 3],
+    ['a b c- d- e-', '0', 'a b c- d- e-', 2],
+    ['', '0', 'n+', 1],
+    ['a b', '', 'a b', ''],
+    ['a', '2.9', 'a n+', 2],
+  ];
+  test.each(cases)('%s, %s wanted', (before, wanted, after, quantity) => {
+    const rows = before.split(' ').filter(Boolean).map(read);
+    const fitted = fitDeliveryRows(rows, wanted, 1, () => read('n+'));
+    expect(fitted.rows.map(write).join(' ')).toBe(after);
+    expect(fitted.quantity).toBe(quantity);
+    expect(!!fitted.message).toBe(Number(wanted) !== quantity && wanted !== '' && wanted !== '2.9');
+  });
+});
+
+describe('what a contract comes to', () => {
+  const charges = {
+    ...noCharges,
+    item: [{ income: '50' }, { income: 9, opCode: 'DELETE' as const }],
+    insurance: [{ category_income: 30 }],
+    charge: [{ income: '10' }],
+  };
+  const base = {
+    vehicle_price: 100,
+    vehicle_quantity: '2',
+    vehicle_profit: 5,
+    discount_amount: 20,
+    deposit: 100,
+  };
+  const first = withGroup(addGroup(emptyContract, base), 0, { charges });
+  const contract = addGroup(first, { vehicle_price: '50', vehicle_quantity: 1 });
+
+  test('over its groups', () => {
+    expect(recalculate(contract, true).contractInfo).toEqual({
+      vehicle_amt: 400,
+      insurance_amt: 60,
+      conversion_amt: 100,
+      expense_amt: 20,
+      commission_amt: 10,
+      contract_money: 400,
+      deposit: 200,
+    });
+    expect(recalculate({ ...contract, contractInfo: { deposit: '88' } }, false).contractInfo['deposit']).toBe(
+      '88',
+    );
+  });
+
+  test('to the cent', () => {
+    const group = { vehicle_price: '100.50', vehicle_quantity: 2 };
+    const costly = { ...charges, charge: [{ income: '10.25' }] };
+    const [{ vehicle_price_total }] = recalculate(
+      withGroup(contract, 0, { group, charges: costly }),
+      false,
+    ).vehicleGroupList;
+    expect(vehicle_price_total).toBe(381.5);
+  });
+
+  const loans: [unknown, ContractRow[], number[]][] = [
+    ['200.50', [{ income: 30, loan_amount: '10' }], [99.5, 119.5, 10, 210.5]],
+    ['200.50', [{ income: 30, loan_amount: 10, status: '30' }], [99.5, 99.5, 0, 200.5]],
+    ['200.50', [{ income: 30, loan_amount: 10, opCode: 'DELETE' }], [99.5, 99.5, 0, 200.5]],
+    [300, [], [0, 0, 0, 300]],
+  ];
+  test.each(loans)('with a loan of %s', (loan_amount, budgetChargeList, figures) => {
+    const group = { vehicle_price: 300, vehicle_quantity: 1 };
+    const lent = withGroup(addGroup(emptyContract, group), 0, {
+      budget: { budget: { group_id: 'g', loan_amount }, budgetChargeList },
+    });
+    const { budget } = recalculate(lent, false).budgetList[0];
+    const columns = ['vehicle_first_pay', 'first_pay_tot', 'charge_loan_amount', 'loan_amount_all'];
+    expect(columns.map((column) => budget[column])).toEqual(figures);
+  });
+
+  test('a month is asked for once the loan is known', () => {
+    const budget = { loan_amount: '200000', rate_type: 10, period_number: '24' };
+    expect(monthPayRequest(budget)).toBeUndefined();
+    expect(monthPayRequest({ ...budget, interest_rate: 6, period_number: '' })).toBeUndefined();
+    expect(JSON.stringify(monthPayRequest({ ...budget, interest_rate: '6', charge_loan_amount: 5000 }))).toBe(
+      '{"loan_amount":"200000","agent_amount":0,"charge_loan_amount":5000,"rate_type":10,"period_number":"24","interest_rate":"6"}',
+    );
+  });
+});
+
+describe('what a save sends', () => {
+  const group: ContractRow = {
+    group_id: 'g',
+    vno_id: 7,
+    vehicle_price: 0,
+    transport_routes: '京沪',
+    vehicle_profit: '0',
+  };
+  const details = [
+    { contract_detail_id: 'd1', plan_deliver_time: '2024-05-10' },
+    { contract_detail_id: 'd2', plan_deliver_time: '2024-05-10 08:00', vehicle_vin: 'LZ' },
+  ];
+  const budget = { budget: { group_id: 'g' }, budgetChargeList: [{ self_id: 'c' }] };
+  const info = { contract_no: 'HT1', plan_finish_time: '2024-05-10 00:00:00', own: 1, deposit: 0 };
+  const contract = withGroup(addGroup({ ...emptyContract, contractInfo: info }, group), 0, {
+    details,
+    budget,
+  });
+
+  test('of a new contract: the tables as they are', () => {
+    const data = buildContractData(contract, 'add');
+    const [header] = data.vehicle_sale_contracts;
+    expect(header).toMatchObject({
+      opCode: 'CREATE',
+      document_no: 'NewId',
+      sign_time: '',
+      deposit: null,
+      status: 10,
+    });
+    expect(header['plan_finish_time']).toBe('2024-05-10 00:00:00.000');
+    expect(header).not.toHaveProperty('own');
+    expect(data.vehicle_sale_contract_detail_groups[0]).toMatchObject({
+      vehicle_price: null,
+      transport_routes: '京沪',
+    });
+    const [free, matched] = data.vehicle_sale_contract_detail;
+    expect(free).toMatchObject({ plan_deliver_time: null, deliver_address: '二级展场', approve_status: 0 });
+    expect(free).not.toHaveProperty('people_number');
+    expect(matched['plan_deliver_time']).toBe('2024-05-10 00:00:00.000');
+  });
+
+  test('of a stored contract: all that came with it', () => {
+    const data = buildContractData(contract, 'alter');
+    expect(data.vehicle_sale_contracts[0]).toMatchObject({ opCode: 'UPDATE', own: 1, deposit: 0 });
+    expect(data.vehicle_sale_contract_detail_groups[0]).toMatchObject({
+      opCode: 'UPDATE',
+      vehicle_price: 0,
+      customer_id_profit: null,
+    });
+    expect(data.vehicle_sale_contract_detail[0]).toMatchObject({ opCode: 'UPDATE', people_number: '' });
+    expect(data.vehicle_sale_loan_budget).toEqual([{ group_id: 'g', opCode: 'UPDATE', self_id: 7 }]);
+    expect(data.vehicle_sale_loan_budget_charge).toEqual([{ self_id: 'c', opCode: 'UPDATE' }]);
+    expect(contract.budgetList[0].budget).toEqual({ group_id: 'g' });
+  });
+});

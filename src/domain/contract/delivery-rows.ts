@@ -1,0 +1,59 @@
+import { isLive, type ContractRow } from './contract-records';
+
+/** The vehicles of a group after its quantity has changed, and what the user is told when it can't be as wanted. */
+export interface FittedRows {
+  rows: ContractRow[];
+  quantity: unknown;
+  message?: string;
+}
+
+const hasVehicle = (row: ContractRow) => !!row['vehicle_vin'];
+
+/**
+ * One row for each vehicle. Rows that were taken away come back first, with all that stands in them; those with a vehicle
+ * are never taken away.
+ */
+export function fitDeliveryRows(
+  rows: readonly ContractRow[],
+  wanted: unknown,
+  groupNo: number,
+  makeRow: () => ContractRow,
+): FittedRows {
+  const live = rows.filter(isLive);
+  const text = String(wanted ?? '').trim();
+  if (!text) return { rows: [...rows], quantity: wanted };
+  const quantity = Math.trunc(Number(text)) || 0;
+  if (quantity < 1) {
+    const message = '数量不能为小于1';
+    return live.length
+      ? { rows: [...rows], quantity: live.length, message }
+      : { rows: [...rows, makeRow()], quantity: 1, message };
+  }
+  if (quantity < live.filter(hasVehicle).length)
+    return { rows: [...rows], quantity: live.length, message: `分组${groupNo}车型数量不能小于已配车数量` };
+  return {
+    rows: quantity < live.length ? fewer(rows, live.length - quantity) : more(rows, quantity, makeRow),
+    quantity,
+  };
+}
+
+function more(rows: readonly ContractRow[], quantity: number, makeRow: () => ContractRow): ContractRow[] {
+  let missing = quantity - rows.filter(isLive).length;
+  const all = rows.map((row) =>
+    isLive(row) || missing-- <= 0 ? row : { ...row, opCode: 'UPDATE' as const },
+  );
+  while (missing-- > 0) all.push(makeRow());
+  return all;
+}
+
+function fewer(rows: readonly ContractRow[], surplus: number): ContractRow[] {
+  const free = rows.filter((row) => !hasVehicle(row));
+  const going = new Set(free.filter(isLive).slice(0, surplus));
+  return [
+    ...rows.filter(hasVehicle),
+    ...free
+      // What the server has never seen just goes.
+      .filter((row) => !going.has(row) || row.opCode !== 'CREATE')
+      .map((row): ContractRow => (going.has(row) ? { ...row, opCode: 'DELETE' } : row)),
+  ];
+}

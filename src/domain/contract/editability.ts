@@ -1,0 +1,24 @@
+import type { FieldDef } from './contract-fields';
+import type { ContractMode } from './contract-records';
+
+/** Who looks at a contract, and how. */
+export interface Editing {
+  type: ContractMode;
+  /** Somebody else than the seller, who may only supply vehicles. */
+  oneself: boolean;
+  /** How far the contract has got, and the columns that stay open nevertheless. */
+  modifiableField: Readonly<Record<string, unknown>>;
+}
+
+/** Whether a field, or without one a row of costs, can be changed. */
+export function isOpen({ type, oneself, modifiableField }: Editing, field?: FieldDef): boolean {
+  if (type === 'check') return false;
+  const status = Number(modifiableField['status']);
+  if (status === 50) {
+    if (field?.fieldName === 'appointed_time') return false;
+  } else if (status > 30 || Number(modifiableField['contract_status']) === 2) {
+    return !!field && modifiableField[field.fieldName] === true;
+  }
+  // What a picker writes can't be typed, which is all that `isDisabled` says of such a field.
+  return !oneself && (!field?.isDisabled || !!field.component);
+}

@@ -1,0 +1,151 @@
+import type { CustomerListRow } from './customer-list-row';
+
+/** One customer, as stored and as saved. */
+export interface InterestedCustomer extends CustomerListRow {
+  short_name?: string | null;
+  certificate_type?: string | null;
+  certificate_no?: string | null;
+  province?: string | null;
+  location_address?: string | null;
+  longitude?: number | null;
+  latitude?: number | null;
+  customer_source?: string | null;
+  object_kind?: string | number | null;
+  object_nature?: string | null;
+  customer_type?: string | number | null;
+  introducer_id?: string | null;
+  introducer_no?: string | null;
+  introducer_name?: string | null;
+  /** Whom a save asks for as maintainer, by name. */
+  maintenance_name?: string | null;
+  customer_group_id?: string | null;
+  customer_group_name?: string | null;
+  is_leader?: boolean | null;
+  plan_back_time?: string | null;
+  birthday?: string | null;
+  remark?: string | null;
+  /** The ids of all maintainers, joined by ",". */
+  maintainer_id?: string | null;
+  real_back_time?: string | null;
+  last_sign_time?: string | null;
+  contract_count?: number | null;
+  contract_vehicle_count?: number | null;
+}
+
+/** What a customer wants to buy. */
+export interface IntentionClue {
+  visitor_no: string;
+  /** The customer's id. */
+  visitor_id?: string | null;
+  object_id?: string | null;
+  object_name?: string | null;
+  visitor_name?: string | null;
+  visit_time?: string | null;
+  intent_level?: string | null;
+  plan_purchase_time?: string | null;
+  vehicle_vno?: string | null;
+  vno_id?: string | null;
+  vehicle_kind?: string | null;
+  vehicle_strain?: string | null;
+  short_name?: string | null;
+  short_name_vno?: string | null;
+  vehicle_name?: string | null;
+  horsepower?: string | null;
+  vehicle_color?: string | null;
+  purpose_quantity?: string | number | null;
+  vehicle_price?: string | number | null;
+  buy_type?: string | null;
+  subject_matter?: string | null;
+  transport_routes?: string | null;
+  distance?: string | null;
+  working_condition?: string | null;
+  visitor_level?: string | null;
+  plan_back_time?: string | null;
+  visit_way?: string | null;
+  remark?: string | null;
+  visit_result?: string | null;
+  /** Why it was lost, and what the salesperson says about it. */
+  reason?: string | null;
+  self_opinion?: string | null;
+  seller?: string | null;
+  create_time?: string | null;
+  real_back_date?: string | null;
+}
+
+/** A follow-up, planned or done. */
+export interface FollowUpRecord {
+  back_id: string;
+  object_id?: string | null;
+  plan_back_time?: string | null;
+  real_back_time?: string | null;
+  next_back_time?: string | null;
+  /** No is the text "false". */
+  is_continue_back?: boolean | string | null;
+  back_purpose?: string | null;
+  back_way?: string | null;
+  back_content?: string | null;
+  backer?: string | null;
+  /** Names and ids of the checkers, joined by ",". */
+  checker?: string | null;
+  checker_id?: string | null;
+  /** Stored names, joined by ";". */
+  img_urls?: string | null;
+  province?: string | null;
+  city?: string | null;
+  area?: string | null;
+  location_address?: string | null;
+  address?: string | null;
+  longitude?: number | null;
+  latitude?: number | null;
+  back_status?: string | null;
+  check_status?: string | null;
+  check_result?: string | null;
+  check_time?: string | null;
+  modify_time?: string | null;
+}
+
+/** A vehicle that a customer runs, wherever it was bought. */
+export interface RetainedVehicle {
+  self_id: string;
+  customer_id?: string | null;
+  vehicle_name?: string | null;
+  vehicle_count?: string | number | null;
+  vehicle_age?: string | number | null;
+  vehicle_purchase_year?: string | number | null;
+  /** How old it is today. */
+  real_age?: string | number | null;
+  is_our_purchase?: boolean | string | null;
+  is_zel_vehicle?: boolean | string | null;
+}
+
+/** A customer with all that hangs on it. */
+export interface CustomerAggregate {
+  interested_customers: InterestedCustomer[];
+  presell_visitors: IntentionClue[];
+  presell_visitors_back: FollowUpRecord[];
+  customer_retain_vehicle_overview: RetainedVehicle[];
+}
+
+/** What is to be done with a record. */
+export type Change<Row> = Partial<Row> & { opCode: 'CREATE' | 'UPDATE' | 'DELETE' };
+
+/** What a save sends: the customer, or only its name, and of the rest what changes. */
+export interface CustomerChange {
+  interested_customers: [Change<InterestedCustomer> | { opCode: 'NONE'; object_id: string }];
+  presell_visitors?: Change<IntentionClue>[];
+  presell_visitors_back?: Change<FollowUpRecord>[];
+  customer_retain_vehicle_overview?: Change<RetainedVehicle>[];
+}
+
+/** A change of what hangs on a customer, who stays as he is. */
+export function changeOf(
+  customerId: string,
+  changes: Omit<CustomerChange, 'interested_customers'>,
+): CustomerChange {
+  return { interested_customers: [{ opCode: 'NONE', object_id: customerId }], ...changes };
+}
+
+/** Whole ids: 3 is nobody in "13". */
+export function maintainerIds({ maintainer_id }: Partial<InterestedCustomer>): string[] {
+  return (maintainer_id ?? '').split(',').filter((id) => id);
+}

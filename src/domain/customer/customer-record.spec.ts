@@ -1,0 +1,92 @@
+import { customerDocument, rename, typedAddress, withIntroducer } from './customer-document';
+import type { CustomerAggregate, InterestedCustomer } from './customer-aggregate';
+import { planFollowUps } from './planned-follow-ups';
+
+describe('what follows the name of a customer', () => {
+  const cases: [string, Partial<InterestedCustomer>, string, Partial<InterestedCustomer>][] = [
+    ['a new one', {}, '王强', { linkman: '王强', short_name: '王强', certificate_type: '身份证' }],
+    [
+      'what the earlier name gave',
+      { object_name: '河北运输', linkman: '王强', short_name: '河北运输', certificate_type: '身份证' },
+      '河北运输公司',
+      { linkman: '王强', short_name: '河北运输公司', certificate_type: '统一社会信用代码' },
+    ],
+    [
+      'what was stored for itself',
+      { object_name: '河北运输公司', linkman: '李', short_name: '冀运', certificate_type: '营业执照' },
+      '王强',
+      { linkman: '李', short_name: '冀运', certificate_type: '营业执照' },
+    ],
+  ];
+  test.each(cases)('%s', (_, before, name, after) => {
+    expect(rename(before, name)).toEqual({ ...after, object_name: name });
+  });
+});
+
+test.each([
+  [{ address: '幸福路 12号 中山路 3号', location_address: '中山路 3号' }, '幸福路 12号'],
+  [{ address: '幸福路 12号', location_address: '中山路 3号' }, '幸福路 12号'],
+  [{ address: '幸福路 12号', location_address: null }, '幸福路 12号'],
+  [{ address: null }, ''],
+])('the typed part of %o', (customer, typed) => {
+  expect(typedAddress(customer)).toBe(typed);
+});
+
+test('a saved customer: nothing is left out but what has no value, and a former introducer', () => {
+  const customer = withIntroducer({
+    object_id: 'c1',
+    object_name: '王强',
+    introducer_id: 'c2',
+    remark: '',
+    birthday: null,
+  });
+  expect(JSON.stringify(customerDocument(customer, 'UPDATE'))).toBe(
+    '{"object_id":"c1","object_name":"王强","birthday":null,"remark":"","longitude":0,"latitude":0,"location_address":"","certificate_no":"","certificate_type":"","object_kind":1,"customer_type":30,"opCode":"UPDATE"}',
+  );
+});
+
+describe('the follow-ups that keep a plan', () => {
+  const checkers = {
+    checker: [],
+    defaultChecker: [
+      { user_id: '7', user_name: '李敏' },
+      { user_id: '9', user_name: '王' },
+    ],
+  };
+  const plan = { customerId: 'c1', day: '2026-12-24', backId: 'new', checkers };
+  const open = { back_id: 'b1', back_status: '待跟进', checker: '原' };
+  const done = { back_id: 'b2', back_status: '已跟进' };
+  const leads = (visit_result?: string) => [{ visitor_no: 'v1', visit_result }, { visitor_no: 'v2' }];
+  const cases: [
+    string,
+    Pick<CustomerAggregate, 'presell_visitors' | 'presell_visitors_back'> | undefined,
+    string[],
+  ][] = [
+    ['none known', undefined, ['CREATE new 日常维系 7,9']],
+    ['never heard of', { presell_visitors: leads(), presell_visitors_back: [] }, ['CREATE new 线索跟进 7,9']],
+    [
+      'two open ones',
+      { presell_visitors: leads('20'), presell_visitors_back: [open, done, { ...open, back_id: 'b3' }] },
+      ['UPDATE b1 日常维系 7,9', 'UPDATE b3 日常维系 7,9'],
+    ],
+    [
+      'a purpose that was chosen',
+      { presell_visitors: leads(), presell_visitors_back: [{ ...open, back_purpose: '送样车' }] },
+      ['UPDATE b1 送样车 7,9'],
+    ],
+    ['only done ones', { presell_visitors: leads(), presell_visitors_back: [done] }, []],
+  ];
+  test.each(cases)('%s', (_, aggregate, expected) => {
+    const sent = planFollowUps(plan, aggregate);
+    expect(sent.map((row) => `${row.opCode} ${row.back_id} ${row.back_purpose} ${row.checker_id}`)).toEqual(
+      expected,
+    );
+    expect(sent.every((row) => row.plan_back_time === plan.day && row.is_continue_back)).toBe(true);
+  });
+
+  test('keep their checkers while nobody knows the default ones', () => {
+    const aggregate = { presell_visitors: [], presell_visitors_back: [open] };
+    expect(planFollowUps({ ...plan, checkers: undefined }, aggregate)[0].checker).toBe('原');
+    expect(planFollowUps({ ...plan, checkers: undefined })[0]).not.toHaveProperty('checker');
+  });
+});

@@ -1,0 +1,74 @@
+import type { Change, CustomerAggregate, FollowUpRecord, IntentionClue } from './customer-aggregate';
+
+/** A colleague who may check follow-ups. */
+export interface CheckerUser {
+  user_id: string;
+  user_name?: string | null;
+  avatar_url?: string | null;
+}
+
+export interface Checkers {
+  /** Who can be chosen. */
+  checker: CheckerUser[];
+  defaultChecker: CheckerUser[];
+}
+
+export const FollowUpPurpose = { care: '日常维系', lead: '线索跟进', sold: '成交回访' } as const;
+
+const lost = 20;
+
+export function isPending({ back_status }: FollowUpRecord): boolean {
+  return back_status === '待跟进';
+}
+
+/** What a planned follow-up is for. Only the first lead counts. */
+export function purposeOf(leads: readonly IntentionClue[] = []): string {
+  const [first] = leads;
+  return first && Number(first.visit_result) !== lost ? FollowUpPurpose.lead : FollowUpPurpose.care;
+}
+
+/** A purpose that somebody chose stays; a derived one follows the leads. */
+export function purposeFor(followUp: Partial<FollowUpRecord>, leads?: readonly IntentionClue[]): string {
+  const { back_purpose } = followUp;
+  const isDerived = !back_purpose || Object.values<string>(FollowUpPurpose).includes(back_purpose);
+  return isDerived ? purposeOf(leads) : back_purpose;
+}
+
+export function checkerFields(users: readonly CheckerUser[]): Pick<FollowUpRecord, 'checker' | 'checker_id'> {
+  return {
+    checker: users.map(({ user_name }) => user_name).join(','),
+    checker_id: users.map(({ user_id }) => user_id).join(','),
+  };
+}
+
+/** The day on which a customer is to be heard of next. */
+export interface Plan {
+  customerId: string;
+  day: string;
+  /** For the follow-up, if a new one is made: the same at each attempt to save. */
+  backId: string;
+  /** None while the server hasn't named them: it then sets the default ones itself. */
+  checkers?: Checkers;
+}
+
+/**
+ * The follow-ups that a save sends to keep a plan: the open ones move, and a customer who was never heard of gets one. For
+ * whoever has only done ones, the server plans.
+ */
+export function planFollowUps(
+  { customerId, day, backId, checkers }: Plan,
+  aggregate?: Pick<CustomerAggregate, 'presell_visitors' | 'presell_visitors_back'>,
+): Change<FollowUpRecord>[] {
+  const plan = (followUp: Partial<FollowUpRecord>) => ({
+    is_continue_back: true,
+    back_purpose: purposeFor(followUp, aggregate?.presell_visitors),
+    plan_back_time: day,
+    ...(checkers && checkerFields(checkers.defaultChecker)),
+  });
+  if (aggregate?.presell_visitors_back.length) {
+    return aggregate.presell_visitors_back
+      .filter(isPending)
+      .map((followUp) => ({ ...followUp, opCode: 'UPDATE', ...plan(followUp) }));
+  }
+  return [{ opCode: 'CREATE', back_id: backId, object_id: customerId, ...plan({}) }];
+}
