@@ -1,4 +1,3 @@
-import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import type { Dealership } from '../server/dealership/dealership';
 import { expect, storedLogin, test, type Phone } from './phone';
@@ -12,14 +11,6 @@ async function openInbox(phone: Phone, north: Dealership, userNo: string): Promi
 const row = (page: Page, text: string) =>
   page.locator('page-approval-list approval-item').filter({ hasText: text });
 
-async function addPicture(phone: Phone): Promise<void> {
-  await phone.tap('添加图片');
-  const chooser = phone.page.waitForEvent('filechooser');
-  await phone.tap('相册');
-  const buffer = readFileSync('public/assets/imgs/logo.png');
-  await (await chooser).setFiles({ name: '报价.png', mimeType: 'image/png', buffer });
-}
-
 test('a document passes from one approver to the next, with all that was said and shown', async ({
   phone,
   page,
@@ -31,8 +22,7 @@ test('a document passes from one approver to the next, with all that was said an
   await row(page, '资产采购计划').click();
   await phone.tap('同意');
   await phone.fill('请输入同意理由', '价格已核对\n可以采购');
-  await addPicture(phone);
-  await expect(page.locator('progress')).toHaveCount(0);
+  await phone.addPicture('报价.png');
   await phone.tap('确认同意');
   await expect(phone.message('审批完成')).toBeVisible();
   await expect(phone.title('审批')).toBeVisible();
@@ -82,6 +72,26 @@ test('what was decided from 最近查看 offers no second decision', async ({ ph
   await phone.pressBack();
   await phone.pressBack();
   await expect(row(page, '销售合同变更')).toContainText('已拒绝');
+});
+
+test('the work tab counts what is left, wherever it was decided', async ({ phone, page, north }) => {
+  const { company } = north;
+  company.approvals = company.approvals.filter(({ documentNo }) => /^(ZC|BG|CL)/.test(documentNo));
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  await phone.open();
+  await expect(page.getByText('待审批 3项')).toBeVisible();
+  await page.locator('.approval', { hasText: '车辆费用报销' }).click();
+  await phone.tap('同意');
+  await phone.tap('确认同意');
+  await expect(page.getByText('待审批 2项')).toBeVisible();
+
+  await page.locator('section', { hasText: '待审批' }).getByRole('button', { name: '查看全部' }).click();
+  await row(page, '资产采购计划').click();
+  await phone.tap('同意');
+  await phone.tap('确认同意');
+  await expect(row(page, '')).toHaveCount(1);
+  await phone.pressBack();
+  await expect(page.getByText('待审批 1项')).toBeVisible();
 });
 
 test('a list is narrowed down by what fits it', async ({ phone, page, north }) => {

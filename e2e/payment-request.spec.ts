@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Dealership } from '../server/dealership/dealership';
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test } from './phone';
 
 test.beforeEach(async ({ phone, north }) => {
@@ -92,4 +93,70 @@ test('without its last document a request wants a type again', async ({ phone, p
   await expect(phone.title('王强的业务请款')).toBeVisible();
   await expect(page.locator('page-payment-request')).toHaveCount(0);
   expect(sentRequests(north)).toMatchObject([{ requestType: '60', detailType: '11', requestAmount: 800 }]);
+});
+
+test('a payment is agreed to by one approver after the other, each once', async ({ phone, page, north }) => {
+  const becomes = async (userNo: string, list: string) => {
+    await page.evaluate(
+      (login) => localStorage.setItem('Api:LoginUser', JSON.stringify(login)),
+      storedLogin(north, userNo),
+    );
+    await phone.open('/#/approval-main');
+    await page.reload();
+    await phone.tap(list);
+  };
+
+  await phone.open('/#/payment-request');
+  await page.getByRole('button', { name: /^收款方/ }).click();
+  await chooseRow(page, '徐州恒通');
+  await phone.tap('增加明细');
+  await chooseRow(page, 'YW2600000224');
+  await page.getByRole('button', { name: /^应付日期/ }).click();
+  await phone.tap('完成');
+  await phone.fill('请款事由', '改装尾款');
+  await phone.tap('提交');
+  await expect(phone.title('王强的业务请款')).toBeVisible();
+  const { documentId, documentNo, steps } = north.company.approvals.at(-1)!;
+  const request = page.locator('approval-item', { hasText: documentNo });
+
+  // Who asks for the money doesn't grant it.
+  const answer = await page.request.post(
+    `${north.company.record.serverUrl}${ApiEndpoints.Office.Approval.Approve}`,
+    {
+      headers: { userNo: '1001', password: 'truck1001' },
+      form: { documentId, agree: true, comment: '' },
+    },
+  );
+  expect(await answer.json()).toMatchObject({ ret: 1 });
+
+  await becomes('2001', '待我审批的');
+  await request.click();
+  await expect(page.getByText('YW2600000224')).toBeVisible();
+  await phone.tap('同意');
+  await phone.fill('请输入同意理由', '车已验收');
+  await phone.addPicture('验收单.png');
+  north.faults.set({ kind: 'cut off', path: 'approveDocument', times: 1 });
+  await phone.tap('确认同意');
+  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.tap('确认同意');
+  await expect(phone.message('审批完成')).toBeVisible();
+  expect(steps.map(({ status }) => status)).toEqual([20, 50, 30]);
+
+  await becomes('3001', '待我审批的');
+  await request.click();
+  await phone.tap('同意');
+  await phone.tap('确认同意');
+  await expect(phone.message('审批完成')).toBeVisible();
+
+  await becomes('1001', '我发起的');
+  await phone.tap('待审批');
+  await phone.tap('已审批');
+  await request.click();
+  await expect(page.locator('approval-log .step')).toHaveText([
+    /我 发起申请/,
+    /李敏 已同意/,
+    /欧阳建国 已同意/,
+  ]);
+  await expect(page.getByText('车已验收')).toBeVisible();
+  await expect(page.getByRole('button', { name: '验收单.png' })).toBeVisible();
 });

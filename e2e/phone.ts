@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { expect, test as base, type Page } from '@playwright/test';
 import type { LoginUser } from '../src/domain/account/login-user';
 import type { Dealership } from '../server/dealership/dealership';
@@ -55,6 +56,17 @@ export class Phone {
     await this.fill('用户名', userNo);
     await this.fill('密码', password);
     await this.tap('登录');
+  }
+
+  /** From the album, and waits until the server has it. */
+  async addPicture(name: string): Promise<void> {
+    await this.tap('添加图片');
+    const chooser = this.page.waitForEvent('filechooser');
+    await this.tap('相册');
+    const buffer = readFileSync('public/assets/imgs/logo.png');
+    await (await chooser).setFiles({ name, mimeType: 'image/png', buffer });
+    await expect(this.page.getByRole('button', { name: `删除${name}` })).toBeVisible();
+    await expect(this.page.locator('progress')).toHaveCount(0);
   }
 
   /** Puts records into the phone's store before the application first starts. */

@@ -17,21 +17,11 @@ export abstract class ApprovalDocumentPage implements OnInit {
   readonly showButtons = input(false);
   readonly showStatus = input(false);
   readonly refreshCallback = input<() => unknown>();
-  readonly viewEnterCallback = input<() => unknown>();
-  readonly onCloseCallback = input<() => unknown>();
 
   protected readonly detail = new Latest(() => this.approvals.detail(this.approval()!));
 
   ngOnInit(): void {
     if (this.approval()) void this.detail.refresh();
     else void this.leave({ fallback: 'ApprovalListPage' });
-  }
-
-  ionViewDidEnter(): void {
-    this.viewEnterCallback()?.();
-  }
-
-  ionViewWillLeave(): void {
-    this.onCloseCallback()?.();
   }
 }

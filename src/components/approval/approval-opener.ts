@@ -4,14 +4,9 @@ import { Toasts } from '@app/core/ui/toasts';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { getApprovalDetailPage, loanBudgetModule } from '@app/domain/approval/document-kinds';
 
-/** What the page of a document may tell its opener. */
 interface Callbacks {
   /** The document has been decided. */
   refreshCallback?: () => unknown;
-  /** The page shows now. */
-  viewEnterCallback?: () => unknown;
-  /** The page shows no more, perhaps only for the moment. */
-  onCloseCallback?: () => unknown;
 }
 
 /** Opens a document above everything, on the page of its kind. The list that it was found in settles what is offered there. */
