@@ -18,6 +18,12 @@ export class Regions {
     const regions = await this.getTable();
     return (this.columns ??= buildSelectColumns(regions.map(toOption)));
   }
+
+  /** In some cities there are none to choose from. */
+  async hasCounties(city: string): Promise<boolean> {
+    const counties = (await this.getColumns())[2].options;
+    return counties.some(({ parentVal }) => parentVal === city);
+  }
 }
 
 function toOption({ name, children }: Region): SelectOption {
