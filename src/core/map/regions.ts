@@ -20,8 +20,9 @@ export class Regions {
     return this.columns;
   }
 
-  /** In some cities there are none to choose from. */
-  async hasCounties(city: string): Promise<boolean> {
+  /** In some cities there are none to choose from. Where no city is known, one is expected. */
+  async hasCounties(city: string | null | undefined): Promise<boolean> {
+    if (!city) return true;
     const counties = (await this.getColumns())[2].options;
     return counties.some(({ parentVal }) => parentVal === city);
   }

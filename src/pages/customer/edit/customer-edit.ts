@@ -149,7 +149,7 @@ export class CustomerEditPage implements OnInit {
     if (this.isReadonly()) return this.isReadonly.set(false);
     this.finishTyping();
     const customer = this.shown();
-    const hasCounties = await this.regions.hasCounties(customer.city ?? '').catch(() => false);
+    const hasCounties = await this.regions.hasCounties(customer.city).catch(() => false);
     const missing = missingOf(customer, requiredOfCustomer, hasCounties);
     if (missing.length) return this.toasts.show(`${missing.join(',')} 是必填项,请填写完整后保存`);
     if (customer.mobile?.length !== 11) return this.toasts.show('请输入正确的手机号码', 1000);
