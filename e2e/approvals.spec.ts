@@ -74,6 +74,26 @@ test('what was decided from 最近查看 offers no second decision', async ({ ph
   await expect(row(page, '销售合同变更')).toContainText('已拒绝');
 });
 
+test('the work tab counts what is left, wherever it was decided', async ({ phone, page, north }) => {
+  const { company } = north;
+  company.approvals = company.approvals.filter(({ documentNo }) => /^(ZC|BG|CL)/.test(documentNo));
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  await phone.open();
+  await expect(page.getByText('待审批 3项')).toBeVisible();
+  await page.locator('.approval', { hasText: '车辆费用报销' }).click();
+  await phone.tap('同意');
+  await phone.tap('确认同意');
+  await expect(page.getByText('待审批 2项')).toBeVisible();
+
+  await page.locator('section', { hasText: '待审批' }).getByRole('button', { name: '查看全部' }).click();
+  await row(page, '资产采购计划').click();
+  await phone.tap('同意');
+  await phone.tap('确认同意');
+  await expect(row(page, '')).toHaveCount(1);
+  await phone.pressBack();
+  await expect(page.getByText('待审批 1项')).toBeVisible();
+});
+
 test('a list is narrowed down by what fits it', async ({ phone, page, north }) => {
   await openInbox(phone, north, '2001');
   const criteria = () => {

@@ -1,6 +1,7 @@
 // Part of `npm run bench`: long lists on a slow phone.
 import type { CDPSession, Page } from '@playwright/test';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import { seedInbox } from '../../server/seed/approvals';
 import { seedCustomers, seedUsers } from '../../server/seed/sales';
 import { close, north, openPage, report, workOf } from './gallery';
 
@@ -38,24 +39,39 @@ async function longestFrame(page: Page): Promise<number> {
   });
 }
 
-/** Milliseconds until the first own customers stand, beside those of their request alone. Both on a slow network. */
-async function timeOfFirstRows(page: Page, serverUrl: string): Promise<{ list: number; request: number }> {
-  const request = await page.evaluate(async (url) => {
-    const start = performance.now();
-    const body = new URLSearchParams({ filter: '{}', pageNo: '1', pageSize: '20' });
-    const headers = { userNo: '1001', password: 'truck1001' };
-    await (await fetch(url, { method: 'POST', headers, body })).json();
-    return performance.now() - start;
-  }, `${serverUrl}${ApiEndpoints.Crm.MyCustomersByAllVisitResult}`);
-  const list = await page.getByRole('button', { name: '我的客户' }).evaluate(async (button: HTMLElement) => {
+/** A page's list: the button that opens it, its first row, and what it asks the server. */
+interface ListPage {
+  button: string;
+  row: string;
+  endpoint: string;
+  /** Of a POST. */
+  body?: string;
+}
+
+/** Milliseconds until the first rows stand, beside those of their request alone. */
+async function timeOfFirstRows(page: Page, { button, row, endpoint, body }: ListPage) {
+  const request = await page.evaluate(
+    async ({ url, body }) => {
+      const start = performance.now();
+      const headers = {
+        userNo: '1001',
+        password: 'truck1001',
+        'Content-Type': 'application/x-www-form-urlencoded',
+      };
+      await (await fetch(url, { method: body ? 'POST' : 'GET', headers, body })).json();
+      return performance.now() - start;
+    },
+    { url: `${north.company.record.serverUrl}${endpoint}`, body },
+  );
+  const list = await page.getByRole('button', { name: button }).evaluate(async (button: HTMLElement, row) => {
     const start = performance.now();
     button.click();
-    while (!document.querySelector('customer-card')) await new Promise(requestAnimationFrame);
+    while (!document.querySelector(row)) await new Promise(requestAnimationFrame);
     return performance.now() - start;
-  });
+  }, row);
   await page.waitForTimeout(1000);
   await page.getByRole('button', { name: '返回' }).click();
-  await page.locator('page-customer-list').waitFor({ state: 'detached' });
+  await page.locator(row).first().waitFor({ state: 'detached' });
   return { list, request };
 }
 
@@ -69,29 +85,38 @@ const slowNetwork = {
 
 const average = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
 
-seedCustomers(north.company, 5000);
-seedUsers(north.company, 3000);
-
-{
-  const { page, session } = await openPage('#/customer-index');
+/** On a slow network. */
+async function compareFirstRows(name: string, address: string, list: ListPage): Promise<void> {
+  const { page, session } = await openPage(address);
   await session.send('Network.enable');
   await session.send('Network.emulateNetworkConditions', slowNetwork);
-  // The home's counters would share the line.
+  // The customer home's counters would share the line.
   await page.route('**/*visitSummary*', (route) => route.abort());
   const times: { list: number; request: number }[] = [];
-  for (let run = 0; run < 6; run++) times.push(await timeOfFirstRows(page, north.company.record.serverUrl));
+  for (let run = 0; run < 6; run++) times.push(await timeOfFirstRows(page, list));
   // The first time also brings code.
-  const [list, request] = (['list', 'request'] as const).map((key) =>
+  const [rows, request] = (['list', 'request'] as const).map((key) =>
     average(times.slice(1).map((t) => t[key])),
   );
-  report(
-    'First of 5000 customers, ms',
-    list.toFixed(0),
-    `its request ${request.toFixed(0)}`,
-    `ratio ${(list / request).toFixed(2)}`,
-  );
+  report(name, rows.toFixed(0), `its request ${request.toFixed(0)}`, `ratio ${(rows / request).toFixed(2)}`);
   await page.close();
 }
+
+seedCustomers(north.company, 5000);
+seedUsers(north.company, 3000);
+seedInbox(north.company, 'u1001', 500);
+
+await compareFirstRows('First of 5000 customers, ms', '#/customer-index', {
+  button: '我的客户',
+  row: 'customer-card',
+  endpoint: ApiEndpoints.Crm.MyCustomersByAllVisitResult,
+  body: 'filter={}&pageNo=1&pageSize=20',
+});
+await compareFirstRows('First of 500 documents that wait, ms', '#/approval-main', {
+  button: '待我审批的',
+  row: 'approval-item',
+  endpoint: `${ApiEndpoints.Office.Approval.Approving}?searchCriteria={}`,
+});
 
 {
   const { page, session } = await openPage('#/gallery');

@@ -26,6 +26,21 @@ export function seedApprovals(company: Company): void {
   });
 }
 
+/** Reimbursements that all wait for one approver. */
+export function seedInbox(company: Company, approver: string, count: number): void {
+  const moduleId = 355510;
+  company.approvers.set(moduleId, [approver]);
+  for (let index = 0; index < count; index++) {
+    const document = {
+      moduleId,
+      documentNo: `FY${2700000000 + index}`,
+      amountTotal: 80.5 + index,
+      content: {},
+    };
+    submitDocument(company, document, pick(['u4002', 'u4003', 'u4006'], index), onDay(-index % 30));
+  }
+}
+
 function submitDocument(
   company: Company,
   document: Omit<OfficeDocument, 'status'>,

@@ -37,17 +37,19 @@ export class ApprovalCommentPage implements OnInit {
 
   protected readonly choice = computed(() => (this.isAgree() ? '同意' : '不同意'));
   protected readonly remark = signal<string | null | undefined>('');
-  protected readonly imgConfig = new AttachmentConfig({ edit: true, includeImage: true, imageTitle: '图片' });
-  protected readonly attConfig = new AttachmentConfig({ edit: true, includeAtt: true });
+  protected readonly files = new AttachmentConfig({
+    edit: true,
+    includeImage: true,
+    includeAtt: true,
+    imageTitle: '图片',
+  });
 
   ngOnInit(): void {
     if (!this.approvalIndex()) void this.leave({ fallback: 'ApprovalListPage' });
   }
 
   protected async confirmSubmit(): Promise<void> {
-    const isComplete = [this.imgConfig, this.attConfig].every(
-      (config) => config.status() === UploadStatus.Success,
-    );
+    const isComplete = this.files.status() === UploadStatus.Success;
     const question = '部分图片或附件未上传成功，确定提交审批？';
     if (isComplete || (await this.dialogs.ask('图片或附件未上传', question, '取消', '确定')) === '确定') {
       await this.doConfirmSubmit();
@@ -58,11 +60,11 @@ export class ApprovalCommentPage implements OnInit {
     const decision = {
       agree: this.isAgree(),
       comment: this.remark() ?? '',
-      pics: joinNames(this.imgConfig.getImages()),
-      fileUrls: joinNames(this.attConfig.getAtts()),
+      pics: joinNames(this.files.getImages()),
+      fileUrls: joinNames(this.files.getAtts()),
     };
-    if (!(await this.work.run(() => this.approvals.decide(this.approvalIndex()!, decision), '正在提交...')))
-      return;
+    const decide = () => this.approvals.decide(this.approvalIndex()!, decision);
+    if (!(await this.work.run(decide, '正在提交...'))) return;
     this.toasts.show('审批完成', 1000);
     await this.afterApproval()?.();
     await this.leave({ fallback: 'ApprovalListPage' });
