@@ -19,6 +19,12 @@ export class Regions {
     this.columns.catch(() => (this.columns = undefined));
     return this.columns;
   }
+
+  /** In some cities there are none to choose from. */
+  async hasCounties(city: string): Promise<boolean> {
+    const counties = (await this.getColumns())[2].options;
+    return counties.some(({ parentVal }) => parentVal === city);
+  }
 }
 
 function toOption({ name, children }: Region): SelectOption {

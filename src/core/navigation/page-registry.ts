@@ -66,7 +66,10 @@ export const pageRegistry = {
   CustomerHistoryPage: page('customer-history', () => import('@app/pages/customer/history/customer-history')),
   CustomerIndexPage: page('customer-index', () => import('@app/pages/customer/index/customer-index')),
   CustomerIntentionClueDetailPage: page('customer-intention-clue-detail'),
-  CustomerKeepVehicleDetailPage: page('customer-keep-vehicle-detail'),
+  CustomerKeepVehicleDetailPage: page(
+    'customer-keep-vehicle-detail',
+    () => import('@app/pages/customer/keep-vehicle-detail/customer-keep-vehicle-detail'),
+  ),
   CustomerListPage: page('customer-list', () => import('@app/pages/customer/list/customer-list')),
   CustomerMapPage: page('customer-map'),
   MapCustomerPage: page('map-customer', () => import('@app/pages/customer/map-customer/map-customer')),
