@@ -57,7 +57,7 @@ test('a contract gets its number once, whatever the network does', async () => {
     status: 10,
     contract_status: 1,
   });
-  const parts = ['vehicle_sale_contract_detail_groups', 'vehicle_sale_contract_detail'];
+  const parts = ['vehicle_sale_contract_detail_groups', 'vehicle_sale_contract_detail'] as const;
   for (const row of parts.flatMap((name) => saved[name]))
     expect(row['contract_no']).toBe(header['contract_no']);
   expect(saved.vehicle_sale_loan_budget).toMatchObject([

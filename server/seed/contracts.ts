@@ -64,7 +64,9 @@ export function seedContracts(company: Company): void {
   const { tables, staff } = company;
   const [seller, manager] = staff;
   const signed = new Set(tables.vehicle_sale_contracts.map((contract) => contract['customer_id']));
-  const customers = tables.interested_customers.filter((customer) => signed.has(customer['object_id']));
+  const customers = tables.interested_customers
+    .filter((customer) => signed.has(customer['object_id']))
+    .reverse();
   const states = [10, 5, 20, 40, 50, 60, 70, 80, 10, 50];
   states.forEach((status, index) => {
     const customer = pick(customers, index);
