@@ -4,11 +4,10 @@ import type { KnipConfig } from 'knip';
 const awaited = [
   'src/domain/approval/approval-status.ts',
   'src/domain/contract/*.ts',
-  'src/core/customer/customer-records.ts',
   'src/domain/customer/customer-aggregate.ts',
-  'src/domain/customer/customer-document.ts',
+  'src/core/map/region-maps.ts',
   'src/domain/customer/customer-map.ts',
-  'src/domain/map/region-place.ts',
+  'src/domain/map/{region-counts,region-place}.ts',
   'src/domain/number/amounts.ts',
 ];
 

@@ -8,6 +8,7 @@ import { contractEndpoints } from './contracts';
 import { counterpartyEndpoints } from './counterparties';
 import { customerDocumentEndpoints } from './customer-document';
 import { customerGroupEndpoints } from './customer-groups';
+import { customerMapEndpoints } from './customer-map';
 import { customerStoryEndpoints } from './customer-story';
 import { customerEndpoints } from './customers';
 import { deviceEndpoints } from './devices';
@@ -29,6 +30,7 @@ const endpoints = new Map<string, Endpoint>(
     ...referenceEndpoints,
     ...fileEndpoints,
     ...customerEndpoints,
+    ...customerMapEndpoints,
     ...visitEndpoints,
     ...customerDocumentEndpoints,
     ...customerStoryEndpoints,

@@ -6,6 +6,7 @@ import { seedApprovals } from './approvals';
 import { seedContracts, seedVehicles } from './contracts';
 import { seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
 import { seedCustomerStory } from './customer-story';
+import { seedFarCustomers } from './far-customers';
 
 /** Every code of the table, for someone who may do everything. */
 const allCodes = codesOf(PopedomCodes);
@@ -76,6 +77,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
     seedVehicles(company);
   }
   seedCustomers(north, 96);
+  seedFarCustomers(north);
   seedCustomers(south, 12);
   seedCustomerStory(north);
   seedTargets(north);
