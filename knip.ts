@@ -4,9 +4,7 @@ import type { KnipConfig } from 'knip';
 const awaited = [
   'src/domain/approval/approval-status.ts',
   'src/domain/contract/*.ts',
-  'src/core/customer/customer-records.ts',
   'src/domain/customer/customer-aggregate.ts',
-  'src/domain/customer/customer-document.ts',
   'src/domain/customer/customer-map.ts',
   'src/domain/map/region-place.ts',
   'src/domain/number/amounts.ts',

@@ -7,6 +7,7 @@ import { isAllowed, type Company } from './company';
 import { counterpartyEndpoints } from './counterparties';
 import { customerDocumentEndpoints } from './customer-document';
 import { customerGroupEndpoints } from './customer-groups';
+import { customerMapEndpoints } from './customer-map';
 import { customerStoryEndpoints } from './customer-story';
 import { customerEndpoints } from './customers';
 import { deviceEndpoints } from './devices';
@@ -28,6 +29,7 @@ const endpoints = new Map<string, Endpoint>(
     ...referenceEndpoints,
     ...fileEndpoints,
     ...customerEndpoints,
+    ...customerMapEndpoints,
     ...visitEndpoints,
     ...customerDocumentEndpoints,
     ...customerStoryEndpoints,

@@ -5,6 +5,7 @@ import { emptyTables } from '../dealership/tables';
 import { seedApprovals } from './approvals';
 import { seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
 import { seedCustomerStory } from './customer-story';
+import { seedFarCustomers } from './far-customers';
 
 /** Every code of the table, for someone who may do everything. */
 const allCodes = codesOf(PopedomCodes);
@@ -74,6 +75,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
     seedRelatedObjects(company);
   }
   seedCustomers(north, 96);
+  seedFarCustomers(north);
   seedCustomers(south, 12);
   seedCustomerStory(north);
   seedTargets(north);

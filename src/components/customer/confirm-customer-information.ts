@@ -206,7 +206,7 @@ export class ConfirmCustomerInformationComponent implements OnInit {
     // A tap on the button doesn't leave the field on every phone.
     this.setLinkman();
     const { city, mobile } = this.record();
-    const hasCounties = !city || (await this.regions.hasCounties(city).catch(() => false));
+    const hasCounties = await this.regions.hasCounties(city).catch(() => false);
     const missing = missingOf(this.record(), requiredLabels, hasCounties);
     if (missing.length) return this.toasts.show(missing.map((label) => `${label},`).join(''));
     if (!/^1\d{10}$/.test(mobile ?? '')) return this.toasts.show('请输入正确的手机号码', 1000);

@@ -62,7 +62,7 @@ export const pageRegistry = {
   CustomerCommentPage: page('customer-comment'),
   CustomerDetailPage: page('customer-detail'),
   CustomerDynamicFollowEditPage: page('customer-dynamic-follow-edit'),
-  CustomerEditPage: page('customer-edit'),
+  CustomerEditPage: page('customer-edit', () => import('@app/pages/customer/edit/customer-edit')),
   CustomerHistoryPage: page('customer-history', () => import('@app/pages/customer/history/customer-history')),
   CustomerIndexPage: page('customer-index', () => import('@app/pages/customer/index/customer-index')),
   CustomerIntentionClueDetailPage: page('customer-intention-clue-detail'),
