@@ -1,8 +1,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-
-/** Longitude and latitude. */
-export type Point = [number, number];
+import { ringsOf, type Point, type RegionOutlines } from '../../src/domain/map/outlines';
+import type { Region as TableEntry } from '../../src/domain/map/region-table';
 
 interface Region {
   code: string;
@@ -18,38 +17,22 @@ export interface Place {
   center: Point;
 }
 
-interface TableEntry {
-  name: string;
-  code: string;
-  children?: TableEntry[];
-}
-
-const folder = join(import.meta.dirname, 'regions');
-const read = <Content>(file: string) => JSON.parse(readFileSync(join(folder, file), 'utf8')) as Content;
-const table = read<TableEntry[]>('../../../public/assets/tables/cities.json');
-
-/** Outlines are stored as differences from point to point, two characters each. */
-interface StoredOutlines {
-  UTF8Scale: number;
-  features: {
-    id: string;
-    properties: { name: string; cp?: Point };
-    geometry: { coordinates: Nested<string>[]; encodeOffsets: Nested<Point>[] };
-  }[];
-}
-type Nested<Leaf> = Leaf | Leaf[];
+const project = join(import.meta.dirname, '../..');
+const outlines = join(project, 'public/assets/map');
+/** Not free for every use, but the stand-in map never leaves development. */
+const countyOutlines = join(project, 'county-outlines/map');
+const read = <Content>(file: string) => JSON.parse(readFileSync(file, 'utf8')) as Content;
+const table = read<TableEntry[]>(join(project, 'public/assets/tables/cities.json'));
 
 const files = new Map<string, Region[]>();
 
 function readRegions(file: string): Region[] {
   let regions = files.get(file);
   if (!regions) {
-    const { UTF8Scale: scale, features } = read<StoredOutlines>(file);
-    regions = features.map(({ id, properties, geometry }) => {
-      const offsets = geometry.encodeOffsets.flat(2) as number[];
-      const rings = (geometry.coordinates.flat() as string[]).map((text, index) =>
-        decode(text, [offsets[2 * index], offsets[2 * index + 1]], scale),
-      );
+    const map = read<RegionOutlines>(file);
+    regions = map.features.map((feature) => {
+      const { id, properties } = feature;
+      const rings = ringsOf(feature, map);
       return { code: String(id), name: properties.name, center: properties.cp ?? rings[0][0], rings };
     });
     files.set(file, regions);
@@ -57,26 +40,15 @@ function readRegions(file: string): Region[] {
   return regions;
 }
 
-function decode(text: string, [x, y]: Point, scale: number): Point[] {
-  const ring: Point[] = [];
-  const difference = (index: number) => {
-    const code = text.charCodeAt(index) - 64;
-    return (code >> 1) ^ -(code & 1);
-  };
-  for (let index = 0; index < text.length; index += 2) {
-    x += difference(index);
-    y += difference(index + 1);
-    ring.push([x / scale, y / scale]);
-  }
-  return ring;
-}
-
-const cities = () => readdirSync(join(folder, 'province')).flatMap((file) => readRegions(`province/${file}`));
+const cities = () =>
+  readdirSync(join(outlines, 'province')).flatMap((file) => readRegions(join(outlines, 'province', file)));
 
 /** Some cities have no counties; they are one region of their own. */
 function countiesOf(city: Region): Region[] {
-  const file = `city/${city.code}.json`;
-  return existsSync(join(folder, file)) ? readRegions(file) : [city];
+  const file = [outlines, countyOutlines]
+    .map((folder) => join(folder, `city/${city.code}.json`))
+    .find((path) => existsSync(path));
+  return file ? readRegions(file) : [city];
 }
 
 function contains({ rings }: Region, [x, y]: Point): boolean {
@@ -149,6 +121,6 @@ export function outlinesWithin([west, south, east, north]: [number, number, numb
 
 /** A province's rings as the map vendor writes them. */
 export function boundaryOf(province: string): string[] {
-  const region = readRegions('china.json').find(({ name }) => province.startsWith(name));
+  const region = readRegions(join(outlines, 'china.json')).find(({ name }) => province.startsWith(name));
   return region?.rings.map((ring) => ring.map((point) => point.join(', ')).join(';')) ?? [];
 }
