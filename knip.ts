@@ -5,8 +5,9 @@ const awaited = [
   'src/domain/approval/approval-status.ts',
   'src/domain/contract/*.ts',
   'src/domain/customer/customer-aggregate.ts',
+  'src/core/map/region-maps.ts',
   'src/domain/customer/customer-map.ts',
-  'src/domain/map/region-place.ts',
+  'src/domain/map/{region-counts,region-place}.ts',
   'src/domain/number/amounts.ts',
 ];
 

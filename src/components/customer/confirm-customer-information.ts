@@ -58,13 +58,14 @@ const requiredLabels = {
           class="card"
           [fields]="fields()"
           [(record)]="record"
-          (left)="$event.key === 'object_name' && setLinkman()"
+          (left)="setLinkman()"
           (picked)="choose($event.key)"
           (acted)="choose($event.key)"
         />
       }
     </ion-content>
   `,
+  styles: 'form-panel { --label-width: 5em; }',
   providers: [Work],
 })
 export class ConfirmCustomerInformationComponent implements OnInit {
@@ -189,8 +190,9 @@ export class ConfirmCustomerInformationComponent implements OnInit {
   }
 
   protected setLinkman(): void {
-    const name = this.record().object_name ?? '';
-    this.record.update((customer) => rename(customer, name, this.followedName));
+    const [name, before] = [this.record().object_name ?? '', this.followedName];
+    if (name === before) return;
+    this.record.update((customer) => rename(customer, name, before));
     this.followedName = name;
   }
 

@@ -33,7 +33,7 @@ const fields: FormField<Partial<RetainedVehicle>>[] = [
       <form-panel class="card" [fields]="fields" [(record)]="record" [isReadonly]="isReadonly()" />
     </ion-content>
   `,
-  styles: 'form-panel { --label-width: 9em; }',
+  styles: 'form-panel { --label-width: min(9em, 50%); }',
   providers: [Work],
 })
 export class CustomerKeepVehicleDetailPage implements OnInit {
