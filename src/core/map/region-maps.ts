@@ -33,12 +33,14 @@ export class RegionMaps {
   /** The whole country, for a place that the region table lacks. */
   async load(place: RegionPlace): Promise<RegionMap> {
     if (place.mapLevel === 'area') return { place, names: [] };
-    const names = namesWithin(await this.regions.getTable(), place);
-    if (!names) return this.load(wholeCountry);
     const outlines = this.readOutlines(place);
-    // The names of a city's counties do without their outlines.
-    const mapData = await (place.mapLevel === 'city' ? outlines.catch(() => undefined) : outlines);
-    return { place, names, mapData };
+    const [regions, mapData] = await Promise.all([
+      this.regions.getTable(),
+      // The names of a city's counties do without their outlines.
+      place.mapLevel === 'city' ? outlines.catch(() => undefined) : outlines,
+    ]);
+    const names = namesWithin(regions, place);
+    return names ? { place, names, mapData } : this.load(wholeCountry);
   }
 
   private async readOutlines(place: RegionPlace): Promise<RegionOutlines | undefined> {
