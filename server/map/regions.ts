@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { ringsOf, type Point, type RegionOutlines } from '../../src/domain/map/outlines';
-import { ProvinceMapFiles } from '../../src/domain/map/map-files.json';
+import { ProvinceMapFiles } from '../../src/domain/map/map-files';
 import { mapFileOf } from '../../src/domain/map/region-files';
 import type { Region as TableEntry } from '../../src/domain/map/region-table';
 
