@@ -5,7 +5,8 @@ const name = '济宁志强商贸有限公司';
 
 test.beforeEach(async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
-  await phone.open('/#/customer-list');
+  await phone.open('/#/customer-index');
+  await phone.tap('我的客户');
   await page.getByText(name).click();
   await expect(phone.title('客户详情')).toBeVisible();
 });
@@ -16,7 +17,7 @@ test('a customer tells its whole story, and the list behind it learns of changes
   north,
 }) => {
   const reloads = () =>
-    north.requests.filter(({ path }) => path.endsWith(ApiEndpoints.Crm.MyCustomersByAllVisitResult)).length;
+    north.requests.filter(({ path }) => path.endsWith(ApiEndpoints.Crm.MyCustomers)).length;
   const before = reloads();
   const record = page.locator('page-customer-detail');
   await expect(record.getByText('1次,共1辆')).toBeVisible();
@@ -51,7 +52,8 @@ test('a customer is given up, found among the free ones, and claimed again', asy
   await expect(phone.message('放弃成功')).toBeVisible();
   await expect(page.getByText(name)).toHaveCount(0);
 
-  await phone.open('/#/customer-public');
+  await phone.pressBack();
+  await phone.tap('公海客户');
   await page.getByRole('searchbox').fill(name);
   await page.getByRole('searchbox').press('Enter');
   await page.locator('customer-item').getByText(name).click();
@@ -61,12 +63,9 @@ test('a customer is given up, found among the free ones, and claimed again', asy
   await expect(page.getByRole('button', { name: '新增' })).toBeVisible();
 });
 
-test('a record that does not come can be asked for again, and an older one shows nothing of it', async ({
-  phone,
-  page,
-  north,
-}) => {
+test('a record that does not come can be asked for again', async ({ phone, page, north }) => {
   await phone.pressBack();
+  await expect(phone.title('客户详情')).toHaveCount(0);
   north.faults.set({ kind: 'refused', path: ApiEndpoints.Crm.GetInterestedCustomerDetail });
   await page.getByText(name).click();
   await expect(page.getByText('加载失败，点击重试')).toBeVisible();

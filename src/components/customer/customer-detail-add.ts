@@ -6,7 +6,7 @@ import { Work } from '@app/core/ui/work';
 import type { CustomerBaseData } from '@app/domain/customer/code-lists';
 import type { CustomerAggregate } from '@app/domain/customer/customer-aggregate';
 import { TileMenu, type Tile } from '../page/tile-menu';
-import { confirmCustomerInformation } from './pick';
+import { confirmCustomer } from './pick';
 
 interface Addition extends Tile {
   /** Without one, a contract is made. */
@@ -71,13 +71,11 @@ export class CustomerDetailAddComponent {
 
   /** Contracts are made with counterparties only: a customer who is none yet becomes one first. */
   private async makeContract(): Promise<void> {
-    const { interested_customers, presell_visitors } = this.customerData();
+    const { interested_customers } = this.customerData();
     const [customer] = interested_customers;
     const answer = await this.work.run(() => this.records.isCounterparty(customer.object_id));
     if (!answer) return;
-    const isReady =
-      answer.result ||
-      (await confirmCustomerInformation(this.pages, { customer, clue: presell_visitors[0] }));
+    const isReady = answer.result || (await confirmCustomer(this.pages, { customer }));
     if (isReady) await this.close({ value: 'ContractDetailPage' });
   }
 }

@@ -43,4 +43,3 @@ export const pickTimeRange = pickerOpener(async () => (await import('./custom-ti
 export const searchCustomers = pickerOpener(
   async () => (await import('./advanced-search')).AdvancedSearchComponent,
 );
-export const confirmCustomerInformation = async (..._: unknown[]) => undefined;
