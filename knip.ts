@@ -7,8 +7,6 @@ const awaited = [
   'src/core/customer/customer-records.ts',
   'src/domain/customer/customer-aggregate.ts',
   'src/domain/customer/customer-document.ts',
-  'src/domain/customer/customer-map.ts',
-  'src/domain/map/region-place.ts',
   'src/domain/number/amounts.ts',
 ];
 
