@@ -3,10 +3,9 @@ import type { KnipConfig } from 'knip';
 /** Shared ground that the next pages stand on. Whoever first uses one of these takes it off the list. */
 const awaited = [
   'src/domain/approval/approval-status.ts',
+  'src/core/contract/contracts.ts',
   'src/domain/contract/*.ts',
-  'src/core/customer/customer-records.ts',
   'src/domain/customer/customer-aggregate.ts',
-  'src/domain/customer/customer-document.ts',
   'src/domain/number/amounts.ts',
 ];
 

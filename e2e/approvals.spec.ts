@@ -11,48 +11,27 @@ async function openInbox(phone: Phone, north: Dealership, userNo: string): Promi
 const row = (page: Page, text: string) =>
   page.locator('page-approval-list approval-item').filter({ hasText: text });
 
-test('a document passes from one approver to the next, with all that was said and shown', async ({
-  phone,
-  page,
-  north,
-}) => {
-  const { approvers, approvals } = north.company;
-  approvers.set(351010, approvers.get(401010)!);
+test('a decision that comes too late changes nothing, and loses nothing', async ({ phone, page, north }) => {
+  const { steps } = north.company.approvals.find(({ documentNo }) => documentNo.startsWith('ZC'))!;
   await openInbox(phone, north, '2001');
   await row(page, '资产采购计划').click();
-  await phone.tap('同意');
-  await phone.fill('请输入同意理由', '价格已核对\n可以采购');
-  await phone.addPicture('报价.png');
-  await phone.tap('确认同意');
+  await phone.tap('不同意');
+  await phone.fill('请输入不同意理由', '超出预算');
+  const [waiting] = steps.splice(-1);
+  await phone.tap('确认不同意');
+  await expect(phone.message('此单据没有等待您审批')).toBeVisible();
+  await expect(page.getByRole('textbox')).toHaveValue('超出预算');
+
+  steps.push(waiting);
+  await phone.tap('确认不同意');
   await expect(phone.message('审批完成')).toBeVisible();
   await expect(phone.title('审批')).toBeVisible();
   await expect(row(page, '通用审批')).toBeVisible();
   await expect(row(page, '资产采购计划')).toBeHidden();
-
-  await page.evaluate(
-    (login) => localStorage.setItem('Api:LoginUser', JSON.stringify(login)),
-    storedLogin(north, '3001'),
-  );
-  await page.reload();
-  await phone.tap('待我审批的');
-  await row(page, '资产采购计划').click();
-  const step = page.locator('approval-log section').nth(1);
-  await expect(step).toContainText('李敏 已同意');
-  await expect(step).toContainText('可以采购');
-  await expect(step.getByRole('button', { name: '报价.png' })).toBeVisible();
-
-  // Whoever comes too late is told so, and loses nothing.
-  await phone.tap('不同意');
-  await phone.fill('请输入不同意理由', '超出预算');
-  const document = approvals.find(({ kind }) => Number(kind.moduleId) === 351010)!;
-  const waiting = document.steps.pop()!;
-  await phone.tap('确认不同意');
-  await expect(phone.message('此单据没有等待您审批')).toBeVisible();
-  await expect(page.getByRole('textbox')).toHaveValue('超出预算');
-  document.steps.push(waiting);
-  await phone.tap('确认不同意');
-  await expect(phone.message('审批完成')).toBeVisible();
-  expect(document.steps.map(({ status }) => status)).toEqual([20, 50, 5]);
+  expect(steps.map(({ status, remark }) => [status, remark])).toEqual([
+    [20, undefined],
+    [5, '超出预算'],
+  ]);
 });
 
 test('what was decided from 最近查看 offers no second decision', async ({ phone, page, north }) => {

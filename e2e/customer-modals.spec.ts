@@ -28,3 +28,96 @@ test('a customer is classified by industry and standing', async ({ phone, page }
   await phone.tap('保存');
   await expect(phone.message('客户地位是必填项,请选择客户地位')).toBeVisible();
 });
+
+test('a vehicle that the customer runs is kept once, also when its first answer is lost', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.tap('保有车辆');
+  await phone.fill('数量', '2');
+  await phone.tap('保存');
+  await expect(phone.message('车辆名称, 车龄, 是否本店购买, 是否Zeltrin车辆,')).toBeVisible();
+  await phone.fill('车辆名称', '远航 480');
+  await phone.fill('车龄', '1');
+  await phone.choose('是否本店购买', '否');
+  await phone.choose('是否Zeltrin车辆', '是');
+  await page.route(
+    '**/*saveInterestedCustomer*',
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await phone.tap('保存');
+  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.tap('保存');
+  await expect(phone.message('保存成功')).toBeVisible();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  const kept = north.company.tables.customer_retain_vehicle_overview.filter(
+    (vehicle) => vehicle['vehicle_name'] === '远航 480',
+  );
+  expect(kept).toMatchObject([
+    { customer_id: 'c1003', vehicle_count: 2, is_our_purchase: false, is_zel_vehicle: true },
+  ]);
+});
+
+test('a new customer becomes a counterparty in two steps, the second of which may fail', async ({
+  phone,
+  page,
+  north,
+}) => {
+  const { tables } = north.company;
+  const count = tables.interested_customers.length;
+  await phone.tap('挂靠公司档案');
+  await phone.tap('确定');
+  await expect(phone.message('客户姓名,客户简称,省,市,区,详细地址,联系电话,')).toBeVisible();
+  await phone.fill('客户姓名', '东莞顺达运输');
+  await phone.fill('详细地址', '港口大道 8号');
+  await phone.fill('联系电话', '+8613800000000');
+  await page.getByRole('button', { name: '省市区' }).click();
+  await phone.tap('完成');
+  await phone.choose('客户地位', '一般客户');
+  await phone.choose('客户类别', '挂靠公司');
+  await phone.choose('客户行业', '煤炭运输');
+  await phone.choose('客户来源', '来店');
+  await phone.tap('确定');
+  await expect(phone.message('请输入正确的手机号码')).toBeVisible();
+  await phone.fill('联系电话', '13800000000');
+  await page.route(
+    '**/*createRelatedObject*',
+    async (route) => {
+      await route.fulfill({ response: await route.fetch(), json: { ret: 1, msg: '往来对象未启用' } });
+    },
+    { times: 1 },
+  );
+  await phone.tap('确定');
+  await expect(phone.message('往来对象未启用')).toBeVisible();
+  await phone.tap('确定');
+  await expect(page.getByLabel('选择结果')).toContainText('"object_name":"东莞顺达运输"');
+  expect(tables.interested_customers).toHaveLength(count + 1);
+  expect(tables.interested_customers[0]).toMatchObject({
+    short_name: '东莞顺达运输',
+    certificate_type: '统一社会信用代码',
+    maintainer_id: null,
+  });
+});
+
+test('a customer whom a contract names is completed from his own record', async ({ phone, page, north }) => {
+  const stored = () =>
+    north.company.tables.interested_customers.find((customer) => customer['object_id'] === 'c1021')!;
+  const { modify_time, ...before } = stored();
+  await phone.tap('合同客户档案');
+  await expect(phone.title('完善客户信息')).toBeVisible();
+  await phone.fill('备注', '已看过营业执照');
+  await phone.tap('确定');
+  await expect(page.getByLabel('选择结果')).toContainText('"object_id":"c1021"');
+  expect(stored()).toMatchObject({ ...before, remark: '已看过营业执照' });
+  expect(stored()['modify_time']).not.toBe(modify_time);
+
+  north.faults.set({ kind: 'refusal', msg: '资料已锁定' });
+  await phone.tap('合同客户档案');
+  await expect(phone.message('资料已锁定')).toBeVisible();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+});

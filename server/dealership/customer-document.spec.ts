@@ -96,7 +96,11 @@ test('a document that arrives twice is stored once, with all its new records', a
   await save(document);
   const { data } = await save(document);
   const [customer] = data!['interested_customers'];
-  expect(customer).toMatchObject({ object_id: 'c-new', object_no: 'KH10096', maintainer_id: 'u1001' });
+  expect(customer).toMatchObject({
+    object_id: 'c-new',
+    object_no: 'KH10126',
+    maintainer_id: 'u1001',
+  });
   expect(customer).toMatchObject({ contract_count: 0, maintainer_name: '王强' });
 
   const { tables } = company;

@@ -4,9 +4,11 @@ import { createHttpServer, type HttpServer } from '../protocol';
 import { accountEndpoints, findCaller } from './accounts';
 import { approvalEndpoints } from './approvals';
 import { isAllowed, type Company } from './company';
+import { contractEndpoints } from './contracts';
 import { counterpartyEndpoints } from './counterparties';
 import { customerDocumentEndpoints } from './customer-document';
 import { customerGroupEndpoints } from './customer-groups';
+import { customerMapEndpoints } from './customer-map';
 import { customerStoryEndpoints } from './customer-story';
 import { customerEndpoints } from './customers';
 import { deviceEndpoints } from './devices';
@@ -28,12 +30,14 @@ const endpoints = new Map<string, Endpoint>(
     ...referenceEndpoints,
     ...fileEndpoints,
     ...customerEndpoints,
+    ...customerMapEndpoints,
     ...visitEndpoints,
     ...customerDocumentEndpoints,
     ...customerStoryEndpoints,
     ...customerGroupEndpoints,
     ...maintainerEndpoints,
     ...counterpartyEndpoints,
+    ...contractEndpoints,
     ...followUpEndpoints,
     ...scheduleEndpoints,
     ...salesReportEndpoints,

@@ -7,8 +7,14 @@ import { now } from './times';
 const sum = (rows: readonly Row[], column: string) =>
   rows.reduce((total, row) => total + Number(row[column] ?? 0), 0);
 
+/** Whether a lead ended with a result in a period. Only a lost one keeps the day of its end. */
+export function isClosedWithin(period: string, result: 10 | 20): (lead: Row) => boolean {
+  const day = result === 20 ? 'finish_date' : 'visit_time';
+  return (lead) => Number(lead['visit_result']) === result && String(lead[day] ?? '').startsWith(period);
+}
+
 /** What the company did in a period, given by how its dates begin: "2026" or "2026-12". */
-export function countSales({ tables }: Company, period: string) {
+export function countSales({ tables }: Pick<Company, 'tables'>, period: string) {
   const within = (column: string) => (row: Row) => String(row[column] ?? '').startsWith(period);
   const contracts = tables.vehicle_sale_contracts.filter(
     (contract) => Number(contract['status']) >= 20 && Number(contract['status']) <= 60,
@@ -30,12 +36,8 @@ export function countSales({ tables }: Company, period: string) {
   );
   return {
     purpose: sum(tables.presell_visitors.filter(within('create_time')), 'purpose_quantity'),
-    defeated: sum(
-      tables.presell_visitors
-        .filter((lead) => Number(lead['visit_result']) === 20)
-        .filter(within('finish_date')),
-      'purpose_quantity',
-    ),
+    won: sum(tables.presell_visitors.filter(isClosedWithin(period, 10)), 'purpose_quantity'),
+    defeated: sum(tables.presell_visitors.filter(isClosedWithin(period, 20)), 'purpose_quantity'),
     customers: tables.interested_customers.filter(within('create_time')).length,
     ordered: sum(ordered, 'vehicle_quantity'),
     sold,

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { boundaryOf, distance, findPlace, outlinesWithin, searchPlaces, type Point } from './regions';
+import type { Point } from '../../src/domain/map/outlines';
+import { boundaryOf, distance, findPlace, outlinesWithin, searchPlaces } from './regions';
 
 let script: string | undefined;
 

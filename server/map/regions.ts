@@ -1,8 +1,9 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-
-/** Longitude and latitude. */
-export type Point = [number, number];
+import { ringsOf, type Point, type RegionOutlines } from '../../src/domain/map/outlines';
+import { ProvinceMapFiles } from '../../src/domain/map/map-files';
+import { mapFileOf } from '../../src/domain/map/region-files';
+import type { Region as TableEntry } from '../../src/domain/map/region-table';
 
 interface Region {
   code: string;
@@ -18,38 +19,23 @@ export interface Place {
   center: Point;
 }
 
-interface TableEntry {
-  name: string;
-  code: string;
-  children?: TableEntry[];
-}
-
-const folder = join(import.meta.dirname, 'regions');
-const read = <Content>(file: string) => JSON.parse(readFileSync(join(folder, file), 'utf8')) as Content;
-const table = read<TableEntry[]>('../../../public/assets/tables/cities.json');
-
-/** Outlines are stored as differences from point to point, two characters each. */
-interface StoredOutlines {
-  UTF8Scale: number;
-  features: {
-    id: string;
-    properties: { name: string; cp?: Point };
-    geometry: { coordinates: Nested<string>[]; encodeOffsets: Nested<Point>[] };
-  }[];
-}
-type Nested<Leaf> = Leaf | Leaf[];
+const project = join(import.meta.dirname, '../..');
+/** The second folder is not free for every use, but the stand-in map never leaves development. */
+const folders = ['public/assets/map', 'county-outlines/map'].map((folder) => join(project, folder));
+const read = <Content>(file: string) => JSON.parse(readFileSync(file, 'utf8')) as Content;
+const table = read<TableEntry[]>(join(project, 'public/assets/tables/cities.json'));
 
 const files = new Map<string, Region[]>();
 
 function readRegions(file: string): Region[] {
   let regions = files.get(file);
   if (!regions) {
-    const { UTF8Scale: scale, features } = read<StoredOutlines>(file);
-    regions = features.map(({ id, properties, geometry }) => {
-      const offsets = geometry.encodeOffsets.flat(2) as number[];
-      const rings = (geometry.coordinates.flat() as string[]).map((text, index) =>
-        decode(text, [offsets[2 * index], offsets[2 * index + 1]], scale),
-      );
+    const map = read<RegionOutlines>(
+      folders.map((folder) => join(folder, `${file}.json`)).find((path) => existsSync(path))!,
+    );
+    regions = map.features.map((feature) => {
+      const { id, properties } = feature;
+      const rings = ringsOf(feature, map);
       return { code: String(id), name: properties.name, center: properties.cp ?? rings[0][0], rings };
     });
     files.set(file, regions);
@@ -57,26 +43,16 @@ function readRegions(file: string): Region[] {
   return regions;
 }
 
-function decode(text: string, [x, y]: Point, scale: number): Point[] {
-  const ring: Point[] = [];
-  const difference = (index: number) => {
-    const code = text.charCodeAt(index) - 64;
-    return (code >> 1) ^ -(code & 1);
-  };
-  for (let index = 0; index < text.length; index += 2) {
-    x += difference(index);
-    y += difference(index + 1);
-    ring.push([x / scale, y / scale]);
-  }
-  return ring;
-}
+const cities = () => ProvinceMapFiles.flatMap(({ file }) => readRegions(`province/${file}`));
 
-const cities = () => readdirSync(join(folder, 'province')).flatMap((file) => readRegions(`province/${file}`));
+const provinceOf = ({ code }: Region) =>
+  table.find((province) => province.code.slice(0, 2) === code.slice(0, 2))?.name ?? '';
 
 /** Some cities have no counties; they are one region of their own. */
 function countiesOf(city: Region): Region[] {
-  const file = `city/${city.code}.json`;
-  return existsSync(join(folder, file)) ? readRegions(file) : [city];
+  const place = { mapLevel: 'city', province: provinceOf(city), city: city.name, area: null } as const;
+  const { path, region } = mapFileOf(place, true)!;
+  return region ? [city] : readRegions(path);
 }
 
 function contains({ rings }: Region, [x, y]: Point): boolean {
@@ -90,12 +66,13 @@ function contains({ rings }: Region, [x, y]: Point): boolean {
   return isInside;
 }
 
+/** Some counties belong to no city. Addresses call them one. */
 function toPlace(county: Region, city: Region): Place {
-  const province = table.find(({ code }) => code.slice(0, 2) === city.code.slice(0, 2))?.name ?? '';
+  const isCityItself = county.name === city.name || city.name.includes('直辖县级行政区划');
   return {
-    province,
-    city: city.name,
-    district: county === city ? '' : county.name,
+    province: provinceOf(city),
+    city: isCityItself ? county.name : city.name,
+    district: isCityItself ? '' : county.name,
     center: county.center,
   };
 }
@@ -149,6 +126,6 @@ export function outlinesWithin([west, south, east, north]: [number, number, numb
 
 /** A province's rings as the map vendor writes them. */
 export function boundaryOf(province: string): string[] {
-  const region = readRegions('china.json').find(({ name }) => province.startsWith(name));
+  const region = readRegions('china').find(({ name }) => province.startsWith(name));
   return region?.rings.map((ring) => ring.map((point) => point.join(', ')).join(';')) ?? [];
 }

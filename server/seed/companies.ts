@@ -3,8 +3,10 @@ import { AvatarStorage } from '../avatars';
 import type { Company, StaffMember } from '../dealership/company';
 import { emptyTables } from '../dealership/tables';
 import { seedApprovals } from './approvals';
+import { seedContracts, seedVehicles } from './contracts';
 import { seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
 import { seedCustomerStory } from './customer-story';
+import { seedFarCustomers } from './far-customers';
 
 /** Every code of the table, for someone who may do everything. */
 const allCodes = codesOf(PopedomCodes);
@@ -72,12 +74,15 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   for (const company of [north, south]) {
     seedUsers(company, 130);
     seedRelatedObjects(company);
+    seedVehicles(company);
   }
   seedCustomers(north, 96);
+  seedFarCustomers(north);
   seedCustomers(south, 12);
   seedCustomerStory(north);
   seedTargets(north);
   seedApprovals(north);
+  seedContracts(north);
   return [north, south];
 }
 
@@ -100,6 +105,7 @@ function newCompany(companyName: string, companyNo: string, serverUrl: string): 
     approvers: new Map(),
     officeDocuments: [],
     paymentRequests: [],
+    lastSaves: new Map(),
     avatars,
   };
 }

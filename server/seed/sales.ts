@@ -42,8 +42,16 @@ const givenNames = {
   世杰: 'shijie',
 };
 
-/** Names as the region table spells them, with a point in each. */
-const places = [
+/** The names of the region table, and a point. */
+export type Place = readonly [
+  province: string,
+  city: string,
+  area: string | null,
+  longitude: number,
+  latitude: number,
+];
+
+const places: Place[] = [
   ['江苏省', '徐州市', '铜山区', 117.17, 34.18],
   ['江苏省', '徐州市', '云龙区', 117.25, 34.25],
   ['江苏省', '徐州市', '邳州市', 117.96, 34.33],
@@ -51,7 +59,7 @@ const places = [
   ['山东省', '济宁市', '任城区', 116.6, 35.41],
   ['安徽省', '宿州市', '埇桥区', 116.98, 33.64],
   ['内蒙古自治区', '鄂尔多斯市', '准格尔旗', 111.24, 39.86],
-] as const;
+];
 const trades = ['运输', '物流', '工程机械租赁', '商贸', '渣土清运'];
 const kinds = ['车辆终端', '二级站点', '挂靠公司', '改装厂'];
 const standings = ['一般客户', '一般客户', '大客户', '战略客户'];
@@ -143,12 +151,13 @@ export function seedUsers(company: Company, count: number): void {
 const staffReadings = ['wangqiang', 'limin', 'ouyangjianguo'];
 
 /** Customers in every state: free, new, wooed, won, lost, overdue, forgotten. */
-export function seedCustomers(company: Company, count: number): void {
+export function seedCustomers(company: Company, count: number, regions = places): void {
   const { tables } = company;
   const sellers = company.staff.map((member) => member.extend.userId);
   const known = tables.interested_customers.length;
   for (let index = known; index < known + count; index++) {
-    const [province, city, area, longitude, latitude] = pick(places, index);
+    const [province, city, area, longitude, latitude] = pick(regions, index);
+    const town = city.endsWith('市') || !area ? city : area;
     const person = personName(index);
     const isCompany = index % 3 === 0;
     // Two of three belong to the first salesperson; every ninth to nobody.
@@ -157,7 +166,7 @@ export function seedCustomers(company: Company, count: number): void {
       object_id: `c${1000 + index}`,
       object_no: `KH${String(10_000 + index)}`,
       object_name: isCompany
-        ? `${city.replace('市', '')}${person.name.slice(1)}${pick(trades, index)}有限公司`
+        ? `${town.replace('市', '')}${person.name.slice(1)}${pick(trades, index)}有限公司`
         : person.name,
       linkman: person.name,
       mobile: mobile(1000 + index),
@@ -169,7 +178,7 @@ export function seedCustomers(company: Company, count: number): void {
       province,
       city,
       area,
-      address: `${area}工业园${(index % 40) + 1}号`,
+      address: `${area ?? town}工业园${(index % 40) + 1}号`,
       longitude: longitude + ((index * 7) % 50) / 1000,
       latitude: latitude + ((index * 11) % 50) / 1000,
       customer_kind: pick(kinds, index),

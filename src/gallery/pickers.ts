@@ -1,15 +1,18 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import {
+  confirmCustomer,
   pickCustomer,
+  pickCustomerGroup,
   pickCustomerTag,
   pickIntroducer,
   pickQueryCustomer,
   pickRelatedObject,
+  showCustomerGroup,
 } from '@app/components/customer/pick';
 import { pickLocation } from '@app/components/map/pick';
 import { pickFromAddressBook, pickMaintainer } from '@app/components/staff/pick';
-import { pickColour } from '@app/components/vehicle/pick';
+import { pickColour, pickVehicleName } from '@app/components/vehicle/pick';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { SysInfo } from '@app/core/server/sys-info';
 import { SampleContacts } from './sample-contacts';
@@ -54,6 +57,29 @@ export class GalleryPickers {
       open: () =>
         pickCustomerTag(this.pages, { customer: { profession: '煤炭运输', object_property: '大客户' } }),
     },
+    { name: '客户档案', open: () => confirmCustomer(this.pages, { isContract: true }) },
+    {
+      name: '挂靠公司档案',
+      open: () => confirmCustomer(this.pages, { isContract: true, isBelongToSupplier: true }),
+    },
+    {
+      name: '合同客户档案',
+      open: () =>
+        confirmCustomer(this.pages, {
+          customer: { customer_id: 'c1021', customer_name: '永福物流', customer_mobile: '13900000000' },
+        }),
+    },
+    {
+      name: '保有车辆',
+      open: () =>
+        this.pages.modal('CustomerKeepVehicleDetailPage', { customer: { object_id: 'c1003' } }).closed,
+    },
+    { name: '客户群', open: () => pickCustomerGroup(this.pages, { customerGroupId: 'q1' }) },
+    {
+      name: '客户群资料',
+      open: () => showCustomerGroup(this.pages, { customer: { customer_group_id: 'q1' } }),
+    },
+    { name: '车辆品系', open: () => pickVehicleName(this.pages) },
     { name: '维系人', open: () => pickMaintainer(this.pages) },
     {
       name: '销售员',

@@ -1,4 +1,5 @@
 import { Component, signal } from '@angular/core';
+import { CustomerKeepVehicleItemComponent } from '@app/components/customer/customer-keep-vehicle-item';
 import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { EmptyListView } from '@app/components/page/empty-list-view';
 import { DateFormatPipe, FixedDecimalPipe, MoneyUnitPipe, NewlineToBrPipe } from '@app/components/text/pipes';
@@ -9,6 +10,7 @@ import { ValueRow } from '@app/components/text/value-row';
   selector: 'gallery-pieces',
   imports: [
     AutoAvatarComponent,
+    CustomerKeepVehicleItemComponent,
     DateFormatPipe,
     EmptyListView,
     FixedDecimalPipe,
@@ -49,6 +51,12 @@ import { ValueRow } from '@app/components/text/value-row';
       <value-row label="备注">{{ remark }}</value-row>
     </section>
     <section>
+      <h2>保有车辆</h2>
+      @for (vehicle of vehicles(); track vehicle) {
+        <customer-keep-vehicle-item [vehicle]="vehicle" (ionDelete)="vehicles.set([])" />
+      }
+    </section>
+    <section>
       <h2>空列表</h2>
       <empty-list-view />
     </section>
@@ -62,6 +70,9 @@ export class GalleryPieces {
     { key: 'clue', title: '线索' },
     { key: 'vehicle', title: '保有车辆' },
   ];
+  protected readonly vehicles = signal([
+    { vehicleBrand: '远航', vehicleCount: 3, vehiclePurchaseYear: 2021 },
+  ]);
   protected readonly remark = '第一行\r\n<b>第二行</b>';
   protected readonly tab = signal<TabKey>(undefined);
 }

@@ -24,6 +24,20 @@ export const pickCustomerTag = pickerOpener(
   async () => (await import('./customer-tag')).CustomerTagComponent,
 );
 
+/** A customer's record, before contracts can be made with him: gives the counterparty, or nothing when it was left. */
+export const confirmCustomer = pickerOpener(
+  async () => (await import('./confirm-customer-information')).ConfirmCustomerInformationComponent,
+);
+
+/** The group that a customer belongs to. */
+export const pickCustomerGroup = pickerOpener(
+  async () => (await import('./customer-crowd-list')).CustomerCrowdListComponent,
+);
+
+export const showCustomerGroup = pickerOpener(
+  async () => (await import('./customer-crowd-details')).CustomerCrowdDetailsComponent,
+);
+
 export const pickTimeRange = pickerOpener(async () => (await import('./custom-time')).CustomTimeComponent);
 
 export const searchCustomers = pickerOpener(

@@ -23,7 +23,7 @@ let count = 0;
     </label>
   `,
   styleUrl: './form-row.scss',
-  host: { '[inert]': '!!work?.isBusy()' },
+  host: { '[class.continued]': 'isContinued()', '[inert]': '!!work?.isBusy()' },
 })
 export class FormRow {
   protected readonly work = inject(Work, { optional: true });
@@ -32,5 +32,7 @@ export class FormRow {
   readonly isRequired = input(false);
   /** For long texts: the label stands above. */
   readonly isAbove = input(false);
+  /** Below a row with the same label; its own one is only read out. */
+  readonly isContinued = input(false);
   readonly labelId = `form-row-${++count}`;
 }

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { Regions } from '@app/core/map/regions';
 import { Latest } from '@app/core/server/latest';
 import { ColumnsField } from './columns-field';
@@ -12,6 +12,7 @@ import { ValueControl } from './value-control';
     <columns-field
       [hasPlainValues]="true"
       [columns]="columns"
+      [placeholder]="placeholder()"
       [value]="value()"
       [disabled]="isDisabled()"
       [isReadonly]="isReadonly()"
@@ -22,5 +23,6 @@ import { ValueControl } from './value-control';
 })
 export class RegionSelect extends ValueControl<string> {
   private readonly regions = inject(Regions);
+  readonly placeholder = input('请选择');
   protected readonly columns = new Latest(() => this.regions.getColumns());
 }

@@ -22,6 +22,11 @@ import { Component } from '@angular/core';
       overflow-wrap: anywhere;
     }
 
+    :host([aria-current]) {
+      color: var(--ion-color-primary);
+      font-weight: 600;
+    }
+
     :host(:active) {
       background: var(--ion-color-light);
     }

@@ -1,23 +1,37 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+import type { Region } from '@app/domain/map/region-table';
 import { buildSelectColumns, type PickerColumn, type SelectOption } from '@app/domain/select/select-columns';
-
-interface Region {
-  name: string;
-  children?: Region[];
-}
+import { OwnFiles } from './own-files';
 
 /** The names of China's provinces, cities and counties. */
 @Injectable({ providedIn: 'root' })
 export class Regions {
-  private columns?: Promise<PickerColumn[]>;
+  private readonly files = inject(OwnFiles);
+  private columns?: PickerColumn[];
+
+  getTable(): Promise<Region[]> {
+    return this.files.read('tables/cities.json');
+  }
 
   /** A column for each level; a region's name is also its value. */
-  getColumns(): Promise<PickerColumn[]> {
-    this.columns ??= fetch('assets/tables/cities.json')
-      .then((response) => response.json())
-      .then((regions: Region[]) => buildSelectColumns(regions.map(toOption)));
-    this.columns.catch(() => (this.columns = undefined));
-    return this.columns;
+  async getColumns(): Promise<PickerColumn[]> {
+    const regions = await this.getTable();
+    return (this.columns ??= buildSelectColumns(regions.map(toOption)));
+  }
+
+  /** In some cities there are none to choose from. Where no city is known, one is expected. */
+  async hasCounties(city: string | null | undefined): Promise<boolean> {
+    if (!city) return true;
+    const counties = (await this.getColumns())[2].options;
+    return counties.some(({ parentVal }) => parentVal === city);
+  }
+
+  /** A place that a map has named, as the table names it: some of the map's cities are counties there. */
+  async fit<Place extends { city: string; area: string }>(place: Place): Promise<Place> {
+    const [, cities, counties] = await this.getColumns();
+    if (cities.options.some(({ value }) => value === place.city)) return place;
+    const county = counties.options.find(({ value }) => value === place.city);
+    return county ? { ...place, city: county.parentVal, area: county.value } : place;
   }
 }
 

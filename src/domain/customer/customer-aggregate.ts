@@ -129,9 +129,12 @@ export interface CustomerAggregate {
 /** What is to be done with a record. */
 export type Change<Row> = Partial<Row> & { opCode: 'CREATE' | 'UPDATE' | 'DELETE' };
 
+/** Some customers, such as companies that others' vehicles run under, are looked after by nobody. */
+export type CustomerDocument = Change<InterestedCustomer> & { optionValue?: 'without_maintainer' };
+
 /** What a save sends: the customer, or only its name, and of the rest what changes. */
 export interface CustomerChange {
-  interested_customers: [Change<InterestedCustomer> | { opCode: 'NONE'; object_id: string }];
+  interested_customers: [CustomerDocument | { opCode: 'NONE'; object_id: string }];
   presell_visitors?: Change<IntentionClue>[];
   presell_visitors_back?: Change<FollowUpRecord>[];
   customer_retain_vehicle_overview?: Change<RetainedVehicle>[];

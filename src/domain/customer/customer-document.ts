@@ -87,3 +87,28 @@ export function withIntroducer<Customer extends Partial<InterestedCustomer>>(
     introducer_name: introducer?.object_name,
   };
 }
+
+/** A person of the phone's address book takes the place of what was there, also without a number. */
+export function withContact<Customer extends Partial<InterestedCustomer>>(
+  customer: Customer,
+  { displayName, phoneNumber }: { displayName: string; phoneNumber?: string },
+): Customer {
+  return {
+    ...customer,
+    object_name: displayName,
+    linkman: displayName,
+    short_name: displayName,
+    mobile: phoneNumber ?? '',
+  };
+}
+
+/** What a form wants and the customer lacks, by the names that the form has for it. Not every city has counties. */
+export function missingOf(
+  customer: Partial<InterestedCustomer>,
+  labels: Partial<Record<keyof InterestedCustomer, string>>,
+  hasCounties: boolean,
+): string[] {
+  return (Object.keys(labels) as (keyof InterestedCustomer)[])
+    .filter((column) => !customer[column] && (column !== 'area' || hasCounties))
+    .map((column) => labels[column]!);
+}

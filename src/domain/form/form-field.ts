@@ -11,6 +11,10 @@ interface Row<Key> {
   isRequired?: boolean;
   /** Shown, but not open to the user. */
   isReadonly?: boolean;
+  /** Open also while the form is only looked at. */
+  isAlwaysOpen?: boolean;
+  /** Stands below the row before it, under that one's label. */
+  isContinued?: boolean;
   /** A button at the row's end, such as the address book's beside a name. */
   action?: { icon: string; label: string };
 }

@@ -4,6 +4,11 @@ export interface Option {
   value: string | number | boolean | null;
 }
 
+/** Texts that stand for themselves. */
+export function toOptions(texts: readonly string[]): Option[] {
+  return texts.map((text) => ({ label: text, value: text }));
+}
+
 /** Servers send a code as a number here and as a text there. */
 export function isSameValue(a: unknown, b: unknown): boolean {
   return String(a ?? '') === String(b ?? '');

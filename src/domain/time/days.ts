@@ -18,6 +18,11 @@ export function today(): string {
   return dayjs().format('YYYY-MM-DD');
 }
 
+/** The same day some years on, or the last of its month. */
+export function dayInYears(years: number): string {
+  return dayjs().add(years, 'year').format('YYYY-MM-DD');
+}
+
 /** The day of a date and time, "YYYY-MM-DD"; nothing for what is no date. */
 export function dayOf(value: string | number | null | undefined): string {
   const day = formatDate(value, 'YYYY-MM-DD');

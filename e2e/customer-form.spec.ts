@@ -1,0 +1,74 @@
+import { expect, storedLogin, test } from './phone';
+
+const form = 'page-customer-edit';
+
+test.beforeEach(({ phone, north }) => phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') }));
+
+test('a new customer is in the books once, with its plan, though the first answer got lost', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.open('/#/customer-list');
+  await page.waitForFunction(() => 'BMap' in window);
+  await phone.tap('新建客户');
+  await expect(page.getByRole('button', { name: '定位信息' })).toContainText('江苏省 徐州市 泉山区');
+  await phone.fill('客户名称', '徐州永兴物流有限公司');
+  await phone.fill('联系电话', '139-0000 1234');
+  await phone.fill('详细地址', '幸福路 12号');
+  await phone.choose('客户类别', '车辆终端');
+  await phone.tap('客户标签 点击选择客户地位和行业');
+  for (const tag of ['公路运输', '冷链运输', '大客户'])
+    await page.locator('customer-tag').getByText(tag, { exact: true }).click();
+  await page.locator('customer-tag').getByRole('button', { name: '保存' }).click();
+  await expect(page.getByRole('button', { name: '客户标签 冷链运输 大客户' })).toBeVisible();
+  await phone.choose('客户来源', '展会');
+  await page.getByRole('button', { name: '计划跟进' }).click();
+  await phone.tap('完成');
+
+  north.faults.set({ kind: 'cut off', path: 'saveInterestedCustomer', times: 1 });
+  await phone.tap('保存');
+  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.tap('保存');
+  await expect(page.locator(form)).toHaveCount(0);
+
+  const { interested_customers, presell_visitors_back } = north.company.tables;
+  const customers = interested_customers.filter((row) => row['object_name'] === '徐州永兴物流有限公司');
+  expect(customers).toMatchObject([
+    {
+      linkman: '徐州永兴物流有限公司',
+      short_name: '徐州永兴物流有限公司',
+      certificate_type: '统一社会信用代码',
+      mobile: '13900001234',
+      city: '徐州市',
+      longitude: 117.184,
+      profession: '冷链运输',
+      object_property: '大客户',
+      maintainer_id: 'u1001',
+    },
+  ]);
+  const plans = presell_visitors_back.filter((row) => row['object_id'] === customers[0]['object_id']);
+  expect(plans).toMatchObject([{ back_status: '待跟进', back_purpose: '日常维系', checker: '李敏' }]);
+});
+
+test('the form says what it misses, and a place that the user chose stays', async ({
+  phone,
+  page,
+  standIn,
+}) => {
+  standIn.gateway.faults.set({ kind: 'slow', ms: 2000, path: 'address' });
+  await phone.open();
+  await phone.tap('新建');
+  await phone.tap('新建客户');
+  const place = page.getByRole('button', { name: '定位信息' });
+  const answer = page.waitForResponse(/address/);
+  await place.click();
+  await phone.tap('完成');
+  await expect(place).toContainText('北京市 北京市 东城区');
+  await answer;
+  await phone.tap('保存');
+  await expect(
+    phone.message('客户名称,联系电话,客户来源,客户类别,客户标签内客户地位,客户标签内客户行业 是必填项'),
+  ).toBeVisible();
+  await expect(place).toContainText('北京市 北京市 东城区');
+});

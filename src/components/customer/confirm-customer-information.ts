@@ -1,0 +1,236 @@
+import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { peopleOutline } from 'ionicons/icons';
+import { CustomerRecords } from '@app/core/customer/customer-records';
+import { Regions } from '@app/core/map/regions';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import { SysInfo } from '@app/core/server/sys-info';
+import { Popedoms } from '@app/core/session/popedoms';
+import { Session } from '@app/core/session/session';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
+import { customerStandings } from '@app/domain/customer/code-lists';
+import type { CustomerDocument, InterestedCustomer } from '@app/domain/customer/customer-aggregate';
+import { completeCustomer, customerIdOf, type NamedCustomer } from '@app/domain/customer/customer-completion';
+import { customerDocument, missingOf, rename } from '@app/domain/customer/customer-document';
+import type { RelatedObject } from '@app/domain/customer/customer-list-row';
+import type { FormField } from '@app/domain/form/form-field';
+import { toOptions } from '@app/domain/select/options';
+import { derive } from '@app/domain/server/answer';
+import { randomId } from '@app/domain/text/random-id';
+import { AddressBook } from '@app/phone/address-book';
+import { FormPanel } from '../form/form-panel';
+import { PageHeader } from '../page/page-header';
+import { chooseForCustomer } from './customer-choices';
+
+const requiredLabels = {
+  object_name: '客户姓名',
+  short_name: '客户简称',
+  province: '省',
+  city: '市',
+  area: '区',
+  address: '详细地址',
+  mobile: '联系电话',
+  object_property: '客户地位',
+  customer_kind: '客户类别',
+  profession: '客户行业',
+  customer_source: '客户来源',
+};
+
+/**
+ * Before contracts can be made with a customer: the stored record is completed, or a new one written. It is saved, and
+ * made the counterparty that openers are given.
+ */
+@Component({
+  selector: 'confirm-customer-information',
+  imports: [FormPanel, IonButton, IonContent, PageHeader],
+  template: `
+    <page-header [title]="isContract() ? '新建客户档案' : '完善客户信息'">
+      <ion-button slot="start" (click)="leave()">关闭</ion-button>
+      <ion-button slot="end" strong (click)="save()">确定</ion-button>
+    </page-header>
+    <ion-content color="light">
+      @if (isOpen()) {
+        <form-panel
+          class="card"
+          [fields]="fields()"
+          [(record)]="record"
+          (left)="setLinkman()"
+          (picked)="choose($event.key)"
+          (acted)="choose($event.key)"
+        />
+      }
+    </ion-content>
+  `,
+  styles: 'form-panel { --label-width: 5em; }',
+  providers: [Work],
+})
+export class ConfirmCustomerInformationComponent implements OnInit {
+  private readonly pages = inject(PageOpener);
+  private readonly records = inject(CustomerRecords);
+  private readonly regions = inject(Regions);
+  private readonly session = inject(Session);
+  private readonly sysInfo = inject(SysInfo);
+  private readonly toasts = inject(Toasts);
+  private readonly work = inject(Work);
+  readonly leave = injectLeave<RelatedObject>();
+
+  /** The customer, or a contract or lead that names one. It stays as it is. */
+  readonly customer = input<NamedCustomer>({});
+  /** For a new contract: the customer is new, too. */
+  readonly isContract = input(false);
+  /** A company that others' vehicles run under: nobody looks after it. */
+  readonly isBelongToSupplier = input(false);
+
+  protected readonly record = signal<Partial<InterestedCustomer>>({});
+  /** A stored customer has to come first. */
+  protected readonly isOpen = signal(false);
+  /** The server knows the customer. */
+  private isSave = false;
+  /** Of a new customer: the same at each attempt to save. */
+  private readonly newId = randomId();
+  /** The name that contact, short name and type of certificate were last given by. */
+  private followedName = '';
+
+  private readonly crmConst = new Latest(() => this.sysInfo.getCrmConst());
+  private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
+  private readonly hasAddressBook = inject(AddressBook).isAvailable;
+  private readonly skipLevel = inject(Popedoms).isHasPopedom(PopedomCodes.Crm.SkipLevel);
+
+  protected readonly fields = computed((): FormField<Partial<InterestedCustomer>>[] => [
+    {
+      kind: 'text',
+      key: 'object_name',
+      label: '客户姓名',
+      isRequired: true,
+      action: this.hasAddressBook ? { icon: peopleOutline, label: '通讯录' } : undefined,
+    },
+    { kind: 'text', key: 'short_name', label: '客户简称', isRequired: true },
+    {
+      kind: 'region',
+      key: 'province',
+      keys: ['province', 'city', 'area'],
+      label: '省市区',
+      isRequired: true,
+    },
+    { kind: 'text', key: 'address', label: '详细地址', isRequired: true },
+    { kind: 'text', key: 'linkman', label: '联系人' },
+    { kind: 'phone', key: 'mobile', label: '联系电话', isRequired: true },
+    {
+      kind: 'select',
+      key: 'object_property',
+      label: '客户地位',
+      isRequired: true,
+      options: toOptions(customerStandings),
+    },
+    {
+      kind: 'select',
+      key: 'customer_kind',
+      label: '客户类别',
+      isRequired: true,
+      options: derive(this.crmConst, ({ customer_kind = [] }) =>
+        toOptions(customer_kind.map(({ meaning }) => meaning)),
+      ),
+    },
+    {
+      kind: 'select',
+      key: 'profession',
+      label: '客户行业',
+      isRequired: true,
+      options: derive(this.baseData, ({ profession = [] }) => toOptions(profession)),
+    },
+    {
+      kind: 'select',
+      key: 'customer_source',
+      label: '客户来源',
+      isRequired: true,
+      options: derive(this.baseData, ({ customerSource = [] }) => toOptions(customerSource)),
+    },
+    { kind: 'picker', key: 'introducer_name', label: '介绍人' },
+    {
+      kind: 'select',
+      key: 'certificate_type',
+      label: '证件类型',
+      options: derive(this.baseData, ({ certificateType = [] }) => toOptions(certificateType)),
+    },
+    { kind: 'text', key: 'certificate_no', label: '证件号码' },
+    ...(this.isBelongToSupplier()
+      ? []
+      : [
+          {
+            kind: 'picker',
+            key: 'maintenance_name',
+            label: '维系人',
+            isReadonly: !this.skipLevel,
+          } as const,
+        ]),
+    { kind: 'text', key: 'remark', label: '备注' },
+  ]);
+
+  async ngOnInit(): Promise<void> {
+    void this.crmConst.refresh();
+    void this.baseData.refresh();
+    const id = customerIdOf(this.customer());
+    const loaded = id ? await this.work.run(() => this.load(id)) : { result: this.customer() };
+    if (!loaded) return this.leave();
+    this.isSave = !!id;
+    const customer = completeCustomer(loaded.result, this.customer());
+    this.followedName = customer.object_name ?? '';
+    const maintenance_name = customer.maintenance_name || this.session.user()?.extend.userName;
+    this.record.set({ ...customer, maintenance_name });
+    this.isOpen.set(true);
+  }
+
+  private async load(id: string): Promise<InterestedCustomer> {
+    const aggregate = await this.records.get(id);
+    return aggregate?.interested_customers[0] ?? Promise.reject('没有找到该客户');
+  }
+
+  protected setLinkman(): void {
+    const [name, before] = [this.record().object_name ?? '', this.followedName];
+    if (name === before) return;
+    this.record.update((customer) => rename(customer, name, before));
+    this.followedName = name;
+  }
+
+  protected async choose(key: string): Promise<void> {
+    await chooseForCustomer(this.pages, this.record, key);
+    if (key === 'object_name') this.followedName = this.record().object_name ?? '';
+  }
+
+  protected async save(): Promise<void> {
+    if (!this.isOpen()) return;
+    // A tap on the button doesn't leave the field on every phone.
+    this.setLinkman();
+    const { city, mobile } = this.record();
+    const hasCounties = await this.regions.hasCounties(city).catch(() => false);
+    const missing = missingOf(this.record(), requiredLabels, hasCounties);
+    if (missing.length) return this.toasts.show(missing.map((label) => `${label},`).join(''));
+    if (!/^1\d{10}$/.test(mobile ?? '')) return this.toasts.show('请输入正确的手机号码', 1000);
+    const done = await this.work.run(() => this._save());
+    if (done) await this.leave({ value: done.result });
+  }
+
+  /** A customer whom the server has taken stays there when it then refuses the counterparty: the next attempt changes him. */
+  private async _save(): Promise<RelatedObject> {
+    const document = this.buildDocument();
+    const stored = await this.records.save({ interested_customers: [document] });
+    const object_id = stored?.object_id || document.object_id!;
+    this.isSave = true;
+    this.record.update((customer) => ({ ...customer, ...stored, object_id }));
+    return this.records.makeCounterparty(object_id);
+  }
+
+  private buildDocument(): CustomerDocument {
+    const customer = this.record();
+    return {
+      ...customerDocument(customer, this.isSave ? 'UPDATE' : 'CREATE'),
+      object_id: customer.object_id || this.newId,
+      object_nature: customer.object_nature,
+      ...(this.isBelongToSupplier() && { maintenance_name: '', optionValue: 'without_maintainer' }),
+    };
+  }
+}

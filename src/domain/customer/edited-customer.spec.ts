@@ -1,0 +1,61 @@
+import type { CustomerAggregate, InterestedCustomer } from './customer-aggregate';
+import { changeOfCustomer, newCustomer, toEdited } from './edited-customer';
+
+const stored: InterestedCustomer = {
+  object_id: 'c1',
+  object_name: '王强',
+  address: '幸福路 12号 人民路 8号',
+  location_address: '人民路 8号',
+  longitude: 117,
+  latitude: 34,
+  introducer_id: 'c2',
+  plan_back_time: '2026-12-24 00:00:00',
+  modify_time: '2026-12-01 08:00:00',
+};
+const open = { back_id: 'b1', back_status: '待跟进', back_content: '原', checker_id: '5' };
+
+function aggregate(...presell_visitors_back: CustomerAggregate['presell_visitors_back']): CustomerAggregate {
+  return {
+    interested_customers: [stored],
+    presell_visitors: [],
+    presell_visitors_back,
+    customer_retain_vehicle_overview: [],
+  };
+}
+
+test('a known customer goes back as it came, with its open plan on the day that the form shows', () => {
+  const known = aggregate(open, { back_id: 'b2', back_status: '已跟进' });
+  const before = structuredClone(known);
+  const plan = { backId: 'new' };
+  const [sent, withoutPlans, withoutDay] = [
+    changeOfCustomer(toEdited(stored), 'UPDATE', plan, known),
+    changeOfCustomer(toEdited(stored), 'UPDATE', plan, aggregate({ back_id: 'b2', back_status: '已跟进' })),
+    changeOfCustomer(toEdited({ ...stored, plan_back_time: null }), 'UPDATE', plan, known),
+  ];
+  expect(sent.interested_customers[0]).toMatchObject({
+    opCode: 'UPDATE',
+    address: stored.address,
+    plan_back_time: '2026-12-24',
+    introducer_id: 'c2',
+  });
+  expect(sent.interested_customers[0]).not.toHaveProperty('modify_time');
+  expect(sent.presell_visitors_back).toEqual([
+    {
+      ...open,
+      opCode: 'UPDATE',
+      plan_back_time: '2026-12-24',
+      is_continue_back: true,
+      back_purpose: '日常维系',
+    },
+  ]);
+  expect(withoutPlans.presell_visitors_back).toEqual([]);
+  expect(withoutDay).not.toHaveProperty('presell_visitors_back');
+  expect(known).toEqual(before);
+});
+
+test('a new customer and its plan belong together', () => {
+  const customer = { ...newCustomer('c9'), object_name: '李敏', plan_back_time: '2026-12-24' };
+  const sent = changeOfCustomer(customer, 'CREATE', { backId: 'b9' });
+  expect(sent.interested_customers).toMatchObject([{ object_id: 'c9', longitude: 0, location_address: '' }]);
+  expect(sent.presell_visitors_back).toMatchObject([{ opCode: 'CREATE', back_id: 'b9', object_id: 'c9' }]);
+});

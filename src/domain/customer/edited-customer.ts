@@ -1,0 +1,65 @@
+import { dayOf } from '../time/days';
+import type { CustomerAggregate, CustomerChange, InterestedCustomer } from './customer-aggregate';
+import { certificateTypeFor, customerDocument, typedAddress } from './customer-document';
+import { planFollowUps, type Plan } from './planned-follow-ups';
+
+/** A customer in the form for its own record. */
+export interface EditedCustomer extends InterestedCustomer {
+  /** Standing and industry, as one row shows them. */
+  customerTag: string;
+}
+
+export function newCustomer(object_id: string): EditedCustomer {
+  return { object_id, certificate_type: certificateTypeFor(''), plan_back_time: '', customerTag: '' };
+}
+
+export function toEdited(customer: InterestedCustomer): EditedCustomer {
+  return {
+    ...customer,
+    address: typedAddress(customer),
+    plan_back_time: dayOf(customer.plan_back_time),
+    customerTag: `${customer.object_property ?? ''} ${customer.profession ?? ''}`,
+  };
+}
+
+/** Takes over what was chosen, each in a list of its own. */
+export function withTag(
+  customer: EditedCustomer,
+  { profession, objectProperty }: Record<'profession' | 'objectProperty', readonly string[]>,
+): EditedCustomer {
+  return {
+    ...customer,
+    profession: profession[0] ?? null,
+    object_property: objectProperty[0] ?? null,
+    customerTag: [profession, objectProperty].map((chosen) => (chosen.length ? `${chosen} ` : '')).join(''),
+  };
+}
+
+/** What can't be left out, by the names that the user reads. */
+export const requiredOfCustomer = {
+  object_name: '客户名称',
+  mobile: '联系电话',
+  customer_source: '客户来源',
+  customer_kind: '客户类别',
+  object_property: '客户标签内客户地位',
+  profession: '客户标签内客户行业',
+  province: '省',
+  city: '市',
+  area: '区',
+};
+
+/** What the form sends: the customer, and with a plan the follow-ups that keep it. */
+export function changeOfCustomer(
+  customer: EditedCustomer,
+  opCode: 'CREATE' | 'UPDATE',
+  plan: Pick<Plan, 'backId' | 'checkers'>,
+  aggregate?: CustomerAggregate,
+): CustomerChange {
+  const { object_id: customerId, address, location_address, plan_back_time: day } = customer;
+  const document = customerDocument(customer, opCode);
+  const joined = address && location_address ? `${address} ${location_address}` : address;
+  return {
+    interested_customers: [{ ...document, address: joined }],
+    ...(day && { presell_visitors_back: planFollowUps({ customerId, day, ...plan }, aggregate) }),
+  };
+}

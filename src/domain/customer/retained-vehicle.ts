@@ -1,0 +1,24 @@
+import { isSameValue } from '../select/options';
+import type { RetainedVehicle } from './customer-aggregate';
+
+/** As the server takes them. */
+export const yesOrNo = [
+  { label: '是', value: true },
+  { label: '否', value: 'false' },
+];
+
+/** What a form starts from. Since the vehicle was last saved, it has grown older. */
+export function vehicleToEdit(vehicle: Partial<RetainedVehicle>): Partial<RetainedVehicle> {
+  const answerOf = (flag: unknown) => yesOrNo.find(({ value }) => isSameValue(value, flag))?.value;
+  return {
+    ...vehicle,
+    vehicle_age: vehicle.real_age ?? vehicle.vehicle_age,
+    is_our_purchase: answerOf(vehicle.is_our_purchase),
+    is_zel_vehicle: answerOf(vehicle.is_zel_vehicle),
+  };
+}
+
+/** A vehicle in its first year was bought this year, and none later. */
+export function purchaseYear(age: RetainedVehicle['vehicle_age'], year = new Date().getFullYear()): number {
+  return Math.min(year, year - Number(age) + 1);
+}

@@ -1,0 +1,35 @@
+import type { RegionCounts } from '../customer/customer-map';
+import type { RegionFeature } from './outlines';
+import { bareName, labelOf } from './region-names';
+
+/** A region on the map. */
+export interface RegionChartItem {
+  name: string;
+  /** The full name, by which the region is entered. */
+  displayName: string;
+  /** Longitude, latitude and count. */
+  value: [number, number, number];
+}
+
+/** The server's counts by the names of the region table. It may count one region under a shorter name too. */
+export function fixData(counts: RegionCounts, names: readonly string[]): RegionCounts {
+  const fixed: Record<string, number> = {};
+  for (const [key, count] of Object.entries(counts)) {
+    if (!key) continue;
+    for (const name of names) if (name.startsWith(key)) fixed[name] = (fixed[name] ?? 0) + count;
+  }
+  return fixed;
+}
+
+/** What the chart draws, and the upper end of its scale. */
+export function formatData(
+  counts: RegionCounts,
+  regions: readonly Pick<RegionFeature, 'properties'>[],
+): { items: RegionChartItem[]; max: number } {
+  const names = new Map(Object.keys(counts).map((name) => [bareName(name), name]));
+  const items = regions.map(({ properties: { name, cp = [0, 0] } }): RegionChartItem => {
+    const displayName = names.get(bareName(name)) ?? name;
+    return { name: labelOf(name), displayName, value: [...cp, counts[displayName] ?? 0] };
+  });
+  return { items, max: Math.max(2, ...items.map(({ value }) => value[2])) };
+}

@@ -1,0 +1,164 @@
+import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { chooseForCustomer } from '@app/components/customer/customer-choices';
+import { pickCustomerTag } from '@app/components/customer/pick';
+import { FormPanel } from '@app/components/form/form-panel';
+import { pickLocation } from '@app/components/map/pick';
+import { PageHeader } from '@app/components/page/page-header';
+import { CustomerRecords } from '@app/core/customer/customer-records';
+import { Regions } from '@app/core/map/regions';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import { SysInfo } from '@app/core/server/sys-info';
+import { Popedoms } from '@app/core/session/popedoms';
+import { Session } from '@app/core/session/session';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
+import type { CustomerAggregate, InterestedCustomer } from '@app/domain/customer/customer-aggregate';
+import { missingOf, rename } from '@app/domain/customer/customer-document';
+import {
+  changeOfCustomer,
+  newCustomer,
+  requiredOfCustomer,
+  toEdited,
+  withTag,
+  type EditedCustomer,
+} from '@app/domain/customer/edited-customer';
+import { randomId } from '@app/domain/text/random-id';
+import { AddressBook } from '@app/phone/address-book';
+import { identityFields, relationFields } from './customer-fields';
+import { PlaceFinder } from './place-finder';
+
+const placeColumns = ['province', 'city', 'area', 'location_address', 'longitude', 'latitude'] as const;
+
+/** Creates a customer, or changes that of an aggregate. */
+@Component({
+  selector: 'page-customer-edit',
+  imports: [FormPanel, IonButton, IonContent, PageHeader],
+  template: `
+    <page-header [title]="type() === 'add' ? '新建客户' : '编辑客户'">
+      <ion-button slot="end" strong (click)="save()">{{ isReadonly() ? '修改' : '保存' }}</ion-button>
+    </page-header>
+    <ion-content color="light">
+      @for (fields of groups(); track $index) {
+        <form-panel
+          class="card"
+          [fields]="fields"
+          [record]="shown()"
+          [isReadonly]="isReadonly()"
+          (recordChange)="change($event)"
+          (left)="finishTyping()"
+          (picked)="choose($event.key)"
+          (acted)="choose($event.key)"
+        />
+      }
+    </ion-content>
+  `,
+  // Room for a whole number on a narrow phone with large letters.
+  styles: 'form-panel { --label-width: 5em; }',
+  providers: [Work],
+})
+export class CustomerEditPage implements OnInit {
+  private readonly addressBook = inject(AddressBook);
+  private readonly pages = inject(PageOpener);
+  private readonly popedoms = inject(Popedoms);
+  private readonly records = inject(CustomerRecords);
+  private readonly regions = inject(Regions);
+  private readonly session = inject(Session);
+  private readonly sysInfo = inject(SysInfo);
+  private readonly toasts = inject(Toasts);
+  private readonly work = inject(Work);
+  private readonly leave = injectLeave();
+
+  readonly type = input<'add' | 'alter' | 'check'>('add');
+  readonly customerData = input<CustomerAggregate>();
+  readonly callback = input<(customer: InterestedCustomer) => unknown>();
+
+  /** Of a new customer and its plan. Sent once more after a time-out, they are still the same ones. */
+  private readonly newIds = { customer: randomId(), followUp: randomId() };
+  private readonly stored = computed(() =>
+    this.type() === 'add' ? undefined : this.customerData()?.interested_customers[0],
+  );
+  private readonly customer = linkedSignal(() => {
+    const stored = this.stored();
+    return stored ? toEdited(stored) : newCustomer(this.newIds.customer);
+  });
+  /** Whoever is looked after by nobody goes to the user. */
+  protected readonly shown = computed(() => {
+    const customer = this.customer();
+    return {
+      ...customer,
+      maintenance_name: customer.maintenance_name || this.session.user()?.extend.userName,
+    };
+  });
+  protected readonly isReadonly = linkedSignal(() => this.type() === 'check');
+  /** The name that others were last derived from. */
+  private readonly formerName = linkedSignal(() => this.stored()?.object_name ?? '');
+  private readonly finder = new PlaceFinder((place) =>
+    this.customer.update((customer) => ({ ...customer, ...place })),
+  );
+
+  private readonly crmConst = new Latest(() => this.sysInfo.getCrmConst());
+  private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
+  private readonly checkers = new Latest(() => this.records.checkers());
+  protected readonly groups = computed(() => [
+    identityFields(this.crmConst, this.addressBook.isAvailable),
+    relationFields(this.baseData, this.popedoms.isHasPopedom(PopedomCodes.Crm.SkipLevel)),
+  ]);
+
+  ngOnInit(): void {
+    for (const answer of [this.crmConst, this.baseData, this.checkers]) void answer.refresh();
+    void (this.stored() ? this.finder.findAddress(this.customer()) : this.finder.findPhone());
+  }
+
+  protected change(customer: EditedCustomer): void {
+    const before = this.customer();
+    if (placeColumns.some((column) => customer[column] !== before[column])) this.finder.stop();
+    this.customer.set(customer);
+  }
+
+  protected finishTyping(): void {
+    const { object_name, mobile } = this.customer();
+    if (mobile) this.customer.update((customer) => ({ ...customer, mobile: mobile.replace(/[^0-9]/g, '') }));
+    const [name, before] = [object_name ?? '', this.formerName()];
+    if (name === before) return;
+    this.customer.update((customer) => rename(customer, name, before));
+    this.formerName.set(name);
+  }
+
+  protected async choose(row: keyof EditedCustomer): Promise<void> {
+    if (row === 'customerTag') {
+      const tag = await pickCustomerTag(this.pages, { customer: this.customer() });
+      if (tag) this.customer.update((customer) => withTag(customer, tag));
+    } else if (row === 'location_address') {
+      const { longitude, latitude } = this.customer();
+      const pick = await pickLocation(this.pages, { center: [longitude, latitude] });
+      if (!pick) return;
+      this.finder.stop();
+      const place = await this.finder.read(pick);
+      this.customer.update((customer) => ({ ...customer, ...place }));
+    } else {
+      await chooseForCustomer(this.pages, this.customer, row);
+      this.finishTyping();
+    }
+  }
+
+  protected async save(): Promise<void> {
+    if (this.isReadonly()) return this.isReadonly.set(false);
+    this.finishTyping();
+    const customer = this.shown();
+    const hasCounties = await this.regions.hasCounties(customer.city).catch(() => false);
+    const missing = missingOf(customer, requiredOfCustomer, hasCounties);
+    if (missing.length) return this.toasts.show(`${missing.join(',')} 是必填项,请填写完整后保存`);
+    if (customer.mobile?.length !== 11) return this.toasts.show('请输入正确的手机号码', 1000);
+    const opCode = this.type() === 'add' ? 'CREATE' : 'UPDATE';
+    const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
+    const change = changeOfCustomer(customer, opCode, plan, this.customerData());
+    const saved = await this.work.run(() => this.records.save(change), '保存中...');
+    if (!saved) return;
+    await this.leave({ fallback: 'CustomerIndexPage' });
+    this.callback()?.(saved.result ?? customer);
+  }
+}

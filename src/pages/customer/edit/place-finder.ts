@@ -1,0 +1,84 @@
+import { DestroyRef, inject } from '@angular/core';
+import { MapProvider } from '@app/core/map/map-provider';
+import { Regions } from '@app/core/map/regions';
+import { Api } from '@app/core/server/api';
+import { Toasts } from '@app/core/ui/toasts';
+import type { LocationPick } from '@app/domain/map/location-pick';
+import type { InterestedCustomer } from '@app/domain/customer/customer-aggregate';
+
+const patience = 15_000;
+
+/** The map vendor never tells that a request was lost. */
+function inTime<Value>(answer: Promise<Value>): Promise<Value> {
+  return Promise.race([
+    answer,
+    new Promise<never>((_, reject) => setTimeout(() => reject('定位失败'), patience)),
+  ]);
+}
+
+/**
+ * Finds out where a customer is. Region, located address and point are one: once the user has said anything about them,
+ * `stop` it, and no late answer counts any more. Made in a page's field.
+ */
+export class PlaceFinder {
+  private readonly api = inject(Api);
+  private readonly map = inject(MapProvider);
+  private readonly regions = inject(Regions);
+  private readonly toasts = inject(Toasts);
+  private isStopped = false;
+
+  constructor(private readonly found: (place: Partial<InterestedCustomer>) => void) {
+    inject(DestroyRef).onDestroy(() => this.stop());
+  }
+
+  stop(): void {
+    this.isStopped = true;
+  }
+
+  /** A new customer is, as a rule, where the salesperson stands. */
+  findPhone(): Promise<void> {
+    return this.search(async () => {
+      const position = await inTime(this.map.getCurrentPosition());
+      this.tell(position);
+      const address = await inTime(this.map.getLocation(position.longitude, position.latitude));
+      if (!address) throw '地址查询失败';
+      const { province, city, district, street, streetNumber } = address.addressComponents;
+      this.tell(await this.toPlace([province, city, district, `${street} ${streetNumber}`.trim()]));
+    });
+  }
+
+  /** What the user has chosen on the map; no place takes the point away, and leaves the region. */
+  async read(pick: LocationPick): Promise<Partial<InterestedCustomer>> {
+    if (!pick.length) return { location_address: null, longitude: null, latitude: null };
+    const [province, city, area, line, { lng: longitude, lat: latitude }] = pick;
+    return { ...(await this.toPlace([province, city, area, line])), longitude, latitude };
+  }
+
+  /** A known customer only lacks its point on the map. */
+  async findAddress({ longitude, latitude, city, area, address }: InterestedCustomer): Promise<void> {
+    if ((longitude && latitude) || !city || !address) return;
+    await this.search(async () =>
+      this.tell(await inTime(this.map.getPoint(`${city}${area ?? ''}${address}`, city))),
+    );
+  }
+
+  /** In the names of the region table, or as they came where it can't be read. */
+  private async toPlace([province, city, area, location_address]: readonly string[]) {
+    const region = { province, city, area };
+    return { ...(await this.regions.fit(region).catch(() => region)), location_address };
+  }
+
+  private tell(place: Partial<InterestedCustomer>): void {
+    if (!this.isStopped) this.found(place);
+  }
+
+  private async search(search: () => Promise<void>): Promise<void> {
+    try {
+      await search();
+    } catch (failure) {
+      if (this.isStopped) return;
+      if (typeof failure === 'string') await this.api.defaultCatchHandler(failure);
+      else this.toasts.show('无法获取定位信息,请确认定位权限是否打开');
+    }
+  }
+}
