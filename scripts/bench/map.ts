@@ -14,16 +14,18 @@ async function timeOfMap(name: string): Promise<number> {
     version: 'none',
     Geolocation: class { getCurrentPosition(callback) { callback(); } getStatus() { return 2; } },
   }`);
-  const time = await page
-    .getByRole('button', { name, exact: true })
-    .evaluate(async (button: HTMLElement) => {
-      const tap = performance.now();
-      button.click();
-      while (!document.querySelector('app-map-page chart-view, page-customer-map chart-view')?.textContent?.includes('江苏 : ')) {
-        await new Promise(requestAnimationFrame);
-      }
-      return performance.now() - tap;
-    });
+  const time = await page.getByRole('button', { name, exact: true }).evaluate(async (button: HTMLElement) => {
+    const tap = performance.now();
+    button.click();
+    while (
+      !document
+        .querySelector('app-map-page chart-view, page-customer-map chart-view')
+        ?.textContent?.includes('江苏 : ')
+    ) {
+      await new Promise(requestAnimationFrame);
+    }
+    return performance.now() - tap;
+  });
   await page.close();
   return time;
 }

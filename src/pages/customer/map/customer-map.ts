@@ -107,7 +107,7 @@ export class CustomerMapPage {
   protected readonly section = signal<(MapSection & { place: RegionPlace }) | undefined>(undefined);
   protected readonly hasStreets = computed(() => {
     const section = this.section();
-    return !!section && isSamePlace(section.place, this.shown.place());
+    return !!section && this.isCounty() && isSamePlace(section.place, this.shown.place());
   });
   /** Each drawing begins without a customer's card. */
   protected readonly displayCustomer = linkedSignal({

@@ -49,11 +49,9 @@ export class ShownRegion {
     this.wanted = place;
     this.isWaiting.set(true);
     try {
-      const before = this.map();
-      const isSame = !!before && isSamePlace(place, before.place);
-      const map = isSame ? before : await this.maps.load(place);
+      const map = await this.maps.load(place);
       if (!isNewest()) return;
-      if (!isSame) this.result.forget();
+      if (!isSamePlace(map.place, this.place())) this.result.forget();
       this.map.set(map);
       await this.result.refresh();
     } catch (failure) {
