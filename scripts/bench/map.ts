@@ -1,9 +1,7 @@
-// Part of `npm run bench`: the customer map beside its chart alone, and a county with thousands of customers.
-import type { Page } from '@playwright/test';
-import { close, north, openPage, report } from './gallery';
+// Part of `npm run bench`: the customer map beside its chart alone.
+import { close, openPage, report } from './gallery';
 
 const runs = 5;
-const customerCount = 3000;
 
 /** Milliseconds from the tap until the coloured regions stand. The code for them comes only now. */
 async function timeOfMap(name: string): Promise<number> {

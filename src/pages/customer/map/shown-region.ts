@@ -28,7 +28,7 @@ export class ShownRegion {
   readonly place = computed(() => this.map()?.place ?? wholeCountry);
   readonly isWaiting = signal(false);
   /** A reply without data changes nothing. */
-  readonly result: Latest<CustomerMapResult | undefined> = new Latest(
+  readonly result: Latest<CustomerMapResult | undefined> = new Latest<CustomerMapResult | undefined>(
     async () => (await this.customers.onMap(this.query())) ?? this.result.value(),
   );
 
