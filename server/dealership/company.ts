@@ -47,6 +47,8 @@ export interface Company {
   approvers: Map<number, string[]>;
   officeDocuments: OfficeDocument[];
   paymentRequests: PaymentRequest[];
+  /** By contract, what was saved last: the same again is a retry. */
+  lastSaves: Map<string, string>;
   avatars: AvatarStorage;
 }
 

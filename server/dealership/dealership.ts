@@ -4,6 +4,7 @@ import { createHttpServer, type HttpServer } from '../protocol';
 import { accountEndpoints, findCaller } from './accounts';
 import { approvalEndpoints } from './approvals';
 import { isAllowed, type Company } from './company';
+import { contractEndpoints } from './contracts';
 import { counterpartyEndpoints } from './counterparties';
 import { customerDocumentEndpoints } from './customer-document';
 import { customerGroupEndpoints } from './customer-groups';
@@ -36,6 +37,7 @@ const endpoints = new Map<string, Endpoint>(
     ...customerGroupEndpoints,
     ...maintainerEndpoints,
     ...counterpartyEndpoints,
+    ...contractEndpoints,
     ...followUpEndpoints,
     ...scheduleEndpoints,
     ...salesReportEndpoints,

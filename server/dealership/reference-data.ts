@@ -11,6 +11,4 @@ export const referenceEndpoints: Endpoint[] = [
     path: ApiEndpoints.Base.getBaseOthers,
     answer: ({ params }) => (params.get('typeNo') === 'profession' ? professions : []),
   },
-  // The contract pages' lists come with the contracts.
-  { path: ApiEndpoints.Contract.InitData, answer: () => undefined },
 ];

@@ -20,6 +20,18 @@ export interface Tables {
   vehicle_sale_contract_detail_groups: Row[];
   /** One record for each vehicle to deliver. */
   vehicle_sale_contract_detail: Row[];
+  /** Costs of a vehicle group: conversions, insurance, other charges, accessories; and its invoices. */
+  vehicle_sale_contract_item_groups: Row[];
+  vehicle_sale_contract_insurance_groups: Row[];
+  vehicle_sale_contract_charge_groups: Row[];
+  vehicle_sale_contract_present_groups: Row[];
+  vehicle_invoices_groups: Row[];
+  /** One for the loan of a vehicle group, with a number and a way through its approvers of its own. */
+  vehicle_loan_budgets: Row[];
+  vehicle_loan_budget_charges: Row[];
+  vehicle_models: Row[];
+  /** Vehicles in stock. */
+  vehicles: Row[];
   /** How many vehicles a seller is to sell in a month, "YYYYMM". */
   sale_targets: Row[];
   /** Business documents with what is still to be paid of them. */
@@ -39,6 +51,15 @@ export function emptyTables(): Tables {
     vehicle_sale_contracts: [],
     vehicle_sale_contract_detail_groups: [],
     vehicle_sale_contract_detail: [],
+    vehicle_sale_contract_item_groups: [],
+    vehicle_sale_contract_insurance_groups: [],
+    vehicle_sale_contract_charge_groups: [],
+    vehicle_sale_contract_present_groups: [],
+    vehicle_invoices_groups: [],
+    vehicle_loan_budgets: [],
+    vehicle_loan_budget_charges: [],
+    vehicle_models: [],
+    vehicles: [],
     sale_targets: [],
     finance_document_entries: [],
   };

@@ -40,52 +40,84 @@ class Size {
 }
 
 class Icon {
+  readonly anchor: Size;
+
   constructor(
     readonly url: string,
     readonly size: Size,
-  ) {}
+    { anchor = new Size(size.width / 2, size.height / 2) }: { anchor?: Size } = {},
+  ) {
+    this.anchor = anchor;
+  }
 }
 
 class Marker {
+  readonly icon: Icon;
+  private readonly listeners: (() => void)[] = [];
+
   constructor(
     readonly point: MapPoint,
-    readonly options: { icon: Icon },
-  ) {}
+    { icon }: { icon: Icon },
+  ) {
+    this.icon = icon;
+  }
+
+  addEventListener(_name: 'click', listener: () => void): void {
+    this.listeners.push(listener);
+  }
+
+  tap(): void {
+    for (const listener of this.listeners) listener();
+  }
 }
 
-/** A canvas that can be dragged and zoomed. */
+/** Pixels that a finger moves in a tap. */
+const tapTolerance = 6;
+
+/** A canvas that can be dragged and zoomed, and its markers tapped. */
 class Map {
   private readonly canvas = document.createElement('canvas');
   private readonly listeners: Record<string, (() => void)[]> = {};
+  private readonly pictures: Record<string, HTMLImageElement> = {};
+  private readonly fingers: Record<number, PointerEvent> = {};
   private center: MapPoint = new Point(116.404, 39.915);
   private zoom = 18;
   private regions: Region[] = [];
-  private markers: { marker: Marker; picture: HTMLImageElement }[] = [];
+  private markers: Marker[] = [];
+  private nextFrame = 0;
+  private isDragged = false;
 
   constructor(private readonly container: HTMLElement) {
-    this.canvas.style.cssText = 'display:block;width:100%;height:100%;touch-action:none;cursor:grab';
-    container.replaceChildren(this.canvas);
-    new ResizeObserver(() => this.draw()).observe(container);
-    this.canvas.onpointerdown = (event) => {
-      this.canvas.setPointerCapture(event.pointerId);
-      this.canvas.onpointermove = (move) => this.shift(-move.movementX, -move.movementY);
+    const { canvas } = this;
+    canvas.style.cssText = 'display:block;width:100%;height:100%;touch-action:none;cursor:grab';
+    container.replaceChildren(canvas);
+    new ResizeObserver(() => this.redraw()).observe(container);
+    canvas.onpointerdown = (event) => {
+      canvas.setPointerCapture(event.pointerId);
+      if (!Object.keys(this.fingers).length) this.isDragged = false;
+      this.fingers[event.pointerId] = event;
     };
-    this.canvas.onpointerup = () => {
-      this.canvas.onpointermove = null;
-      void this.load();
-      for (const listener of this.listeners['dragend'] ?? []) listener();
-    };
+    canvas.onpointermove = (event) => this.drag(event);
+    canvas.onpointerup = canvas.onpointercancel = (event) => this.release(event);
   }
 
   addEventListener(name: string, listener: () => void): void {
     (this.listeners[name] ??= []).push(listener);
   }
 
+  private report(name: 'dragstart' | 'dragend'): void {
+    for (const listener of this.listeners[name] ?? []) listener();
+  }
+
   centerAndZoom(point: MapPoint, zoom: number): void {
     this.center = point;
-    this.zoom = zoom;
-    this.draw();
+    this.setZoom(zoom);
+    this.redraw();
     void this.load();
+  }
+
+  private setZoom(zoom: number): void {
+    this.zoom = Math.min(20, Math.max(4, zoom));
   }
 
   getCenter(): MapPoint {
@@ -95,20 +127,60 @@ class Map {
   enableScrollWheelZoom(): void {
     this.canvas.onwheel = (event) => {
       event.preventDefault();
-      this.centerAndZoom(this.center, Math.min(20, Math.max(4, this.zoom - Math.sign(event.deltaY))));
+      this.centerAndZoom(this.center, this.zoom - Math.sign(event.deltaY));
     };
   }
 
   addOverlay(marker: Marker): void {
-    const picture = new Image();
-    picture.onload = () => this.draw();
-    picture.src = marker.options.icon.url;
-    this.markers.push({ marker, picture });
+    const { url } = marker.icon;
+    if (!this.pictures[url]) {
+      const picture = (this.pictures[url] = new Image());
+      picture.onload = () => this.redraw();
+      picture.src = url;
+    }
+    this.markers.push(marker);
+    this.redraw();
   }
 
   clearOverlays(): void {
     this.markers = [];
-    this.draw();
+    this.redraw();
+  }
+
+  private drag(event: PointerEvent): void {
+    const before = this.fingers[event.pointerId];
+    if (!before) return;
+    const [x, y] = [event.offsetX - before.offsetX, event.offsetY - before.offsetY];
+    if (!this.isDragged) {
+      if (Math.hypot(x, y) < tapTolerance) return;
+      this.isDragged = true;
+      this.report('dragstart');
+    }
+    const other = Object.values(this.fingers).find(({ pointerId }) => pointerId !== event.pointerId);
+    if (other) this.setZoom(this.zoom + Math.log2(distance(event, other) / distance(before, other)));
+    const { scale, center } = this;
+    this.center = new Point(center.lng - x * scale.x, center.lat + y * scale.y);
+    this.fingers[event.pointerId] = event;
+    this.redraw();
+  }
+
+  private release(event: PointerEvent): void {
+    delete this.fingers[event.pointerId];
+    if (this.isDragged) {
+      void this.load();
+      this.report('dragend');
+    } else if (event.type === 'pointerup') {
+      this.markerAt(event.offsetX, event.offsetY)?.tap();
+    }
+  }
+
+  /** The last one added lies on top. */
+  private markerAt(x: number, y: number): Marker | undefined {
+    const isHit = (marker: Marker) => {
+      const [left, top, width, height] = this.boxOf(marker);
+      return x >= left && x <= left + width && y >= top && y <= top + height;
+    };
+    return this.markers.filter(isHit).at(-1);
   }
 
   /** Degrees for each pixel; zoom 18 shows a metre in each. */
@@ -117,32 +189,43 @@ class Map {
     return { x: y / Math.cos((this.center.lat * Math.PI) / 180), y };
   }
 
-  private shift(x: number, y: number): void {
-    const { scale, center } = this;
-    this.center = new Point(center.lng + x * scale.x, center.lat - y * scale.y);
-    this.draw();
-  }
-
   private async load(): Promise<void> {
     const { center, scale, container } = this;
     const [width, height] = [container.clientWidth * scale.x, container.clientHeight * scale.y];
     const section = [center.lng - width, center.lat - height, center.lng + width, center.lat + height];
     this.regions = await ask<Region[]>('outlines', { section: section.join(',') });
-    this.draw();
+    this.redraw();
+  }
+
+  /** Where a point lies in the canvas. */
+  private place([lng, lat]: [number, number]): [number, number] {
+    const { center, scale, container } = this;
+    return [
+      container.clientWidth / 2 + (lng - center.lng) / scale.x,
+      container.clientHeight / 2 - (lat - center.lat) / scale.y,
+    ];
+  }
+
+  private boxOf({ point, icon: { size, anchor } }: Marker): [number, number, number, number] {
+    const [x, y] = this.place([point.lng, point.lat]);
+    return [x - anchor.width, y - anchor.height, size.width, size.height];
+  }
+
+  /** However many markers come at a time, they are drawn once. */
+  private redraw(): void {
+    this.nextFrame ||= requestAnimationFrame(() => {
+      this.nextFrame = 0;
+      this.draw();
+    });
   }
 
   private draw(): void {
-    const { canvas, container, center, scale, regions } = this;
+    const { canvas, container } = this;
     const [width, height] = [container.clientWidth, container.clientHeight];
     canvas.width = width * devicePixelRatio;
     canvas.height = height * devicePixelRatio;
     const paint = canvas.getContext('2d')!;
     paint.scale(devicePixelRatio, devicePixelRatio);
-    const place = ([lng, lat]: [number, number]): [number, number] => [
-      width / 2 + (lng - center.lng) / scale.x,
-      height / 2 - (lat - center.lat) / scale.y,
-    ];
-
     paint.fillStyle = '#eef1f4';
     paint.fillRect(0, 0, width, height);
     this.drawStreets(paint, width, height);
@@ -150,19 +233,18 @@ class Map {
     paint.fillStyle = '#445266';
     paint.font = '14px sans-serif';
     paint.textAlign = 'center';
-    for (const { name, rings, center } of regions) {
+    for (const { name, rings, center } of this.regions) {
       paint.beginPath();
       for (const ring of rings) {
-        ring.forEach((point, index) => paint[index ? 'lineTo' : 'moveTo'](...place(point)));
+        ring.forEach((point, index) => paint[index ? 'lineTo' : 'moveTo'](...this.place(point)));
         paint.closePath();
       }
       paint.stroke();
-      paint.fillText(name, ...place(center));
+      paint.fillText(name, ...this.place(center));
     }
-    for (const { marker, picture } of this.markers) {
-      const [x, y] = place([marker.point.lng, marker.point.lat]);
-      const { width, height } = marker.options.icon.size;
-      if (picture.complete) paint.drawImage(picture, x - width / 2, y - height, width, height);
+    for (const marker of this.markers) {
+      const picture = this.pictures[marker.icon.url];
+      if (picture.complete && picture.naturalWidth) paint.drawImage(picture, ...this.boxOf(marker));
     }
   }
 
@@ -187,14 +269,22 @@ class Map {
   }
 }
 
+function distance(a: PointerEvent, b: PointerEvent): number {
+  return Math.hypot(a.offsetX - b.offsetX, a.offsetY - b.offsetY);
+}
+
 function rest(value: number, step: number): number {
   return ((value % step) + step) % step;
 }
 
-/** The phone always stands at the same place. */
+/** Where the browser says that it is; without an answer, among the customers. */
 class Geolocation {
   getCurrentPosition(callback: (result: { point: MapPoint }) => void): void {
-    setTimeout(() => callback({ point: new Point(117.184, 34.262) }), 1000);
+    navigator.geolocation.getCurrentPosition(
+      ({ coords }) => callback({ point: new Point(coords.longitude, coords.latitude) }),
+      () => setTimeout(() => callback({ point: new Point(117.184, 34.262) }), 1000),
+      { timeout: 5000 },
+    );
   }
 
   getStatus(): number {

@@ -1,6 +1,8 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { ringsOf, type Point, type RegionOutlines } from '../../src/domain/map/outlines';
+import { ProvinceMapFiles } from '../../src/domain/map/map-files';
+import { mapFileOf } from '../../src/domain/map/region-files';
 import type { Region as TableEntry } from '../../src/domain/map/region-table';
 
 interface Region {
@@ -18,9 +20,8 @@ export interface Place {
 }
 
 const project = join(import.meta.dirname, '../..');
-const outlines = join(project, 'public/assets/map');
-/** Not free for every use, but the stand-in map never leaves development. */
-const countyOutlines = join(project, 'county-outlines/map');
+/** The second folder is not free for every use, but the stand-in map never leaves development. */
+const folders = ['public/assets/map', 'county-outlines/map'].map((folder) => join(project, folder));
 const read = <Content>(file: string) => JSON.parse(readFileSync(file, 'utf8')) as Content;
 const table = read<TableEntry[]>(join(project, 'public/assets/tables/cities.json'));
 
@@ -29,7 +30,9 @@ const files = new Map<string, Region[]>();
 function readRegions(file: string): Region[] {
   let regions = files.get(file);
   if (!regions) {
-    const map = read<RegionOutlines>(file);
+    const map = read<RegionOutlines>(
+      folders.map((folder) => join(folder, `${file}.json`)).find((path) => existsSync(path))!,
+    );
     regions = map.features.map((feature) => {
       const { id, properties } = feature;
       const rings = ringsOf(feature, map);
@@ -40,15 +43,16 @@ function readRegions(file: string): Region[] {
   return regions;
 }
 
-const cities = () =>
-  readdirSync(join(outlines, 'province')).flatMap((file) => readRegions(join(outlines, 'province', file)));
+const cities = () => ProvinceMapFiles.flatMap(({ file }) => readRegions(`province/${file}`));
+
+const provinceOf = ({ code }: Region) =>
+  table.find((province) => province.code.slice(0, 2) === code.slice(0, 2))?.name ?? '';
 
 /** Some cities have no counties; they are one region of their own. */
 function countiesOf(city: Region): Region[] {
-  const file = [outlines, countyOutlines]
-    .map((folder) => join(folder, `city/${city.code}.json`))
-    .find((path) => existsSync(path));
-  return file ? readRegions(file) : [city];
+  const place = { mapLevel: 'city', province: provinceOf(city), city: city.name, area: null } as const;
+  const { path, region } = mapFileOf(place, true)!;
+  return region ? [city] : readRegions(path);
 }
 
 function contains({ rings }: Region, [x, y]: Point): boolean {
@@ -62,12 +66,13 @@ function contains({ rings }: Region, [x, y]: Point): boolean {
   return isInside;
 }
 
+/** Some counties belong to no city. Addresses call them one. */
 function toPlace(county: Region, city: Region): Place {
-  const province = table.find(({ code }) => code.slice(0, 2) === city.code.slice(0, 2))?.name ?? '';
+  const isCityItself = county.name === city.name || city.name.includes('直辖县级行政区划');
   return {
-    province,
-    city: city.name,
-    district: county === city ? '' : county.name,
+    province: provinceOf(city),
+    city: isCityItself ? county.name : city.name,
+    district: isCityItself ? '' : county.name,
     center: county.center,
   };
 }
@@ -121,6 +126,6 @@ export function outlinesWithin([west, south, east, north]: [number, number, numb
 
 /** A province's rings as the map vendor writes them. */
 export function boundaryOf(province: string): string[] {
-  const region = readRegions(join(outlines, 'china.json')).find(({ name }) => province.startsWith(name));
+  const region = readRegions('china').find(({ name }) => province.startsWith(name));
   return region?.rings.map((ring) => ring.map((point) => point.join(', ')).join(';')) ?? [];
 }

@@ -3,6 +3,7 @@ import { AvatarStorage } from '../avatars';
 import type { Company, StaffMember } from '../dealership/company';
 import { emptyTables } from '../dealership/tables';
 import { seedApprovals } from './approvals';
+import { seedContracts, seedVehicles } from './contracts';
 import { seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
 import { seedCustomerStory } from './customer-story';
 import { seedFarCustomers } from './far-customers';
@@ -73,6 +74,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   for (const company of [north, south]) {
     seedUsers(company, 130);
     seedRelatedObjects(company);
+    seedVehicles(company);
   }
   seedCustomers(north, 96);
   seedFarCustomers(north);
@@ -80,6 +82,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   seedCustomerStory(north);
   seedTargets(north);
   seedApprovals(north);
+  seedContracts(north);
   return [north, south];
 }
 
@@ -102,6 +105,7 @@ function newCompany(companyName: string, companyNo: string, serverUrl: string): 
     approvers: new Map(),
     officeDocuments: [],
     paymentRequests: [],
+    lastSaves: new Map(),
     avatars,
   };
 }

@@ -14,6 +14,7 @@ export function seedCustomerStory(company: Company): void {
   const customer = customers[3];
   const object_id = customer['object_id'];
   Object.assign(customer, {
+    area: '梁山县',
     // What was typed has a blank of its own; the located address follows after another one.
     address: '幸福路 12号院 人民北路 8号',
     location_address: '人民北路 8号',

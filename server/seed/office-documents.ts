@@ -159,7 +159,6 @@ export function waitingDocuments(): SeededDocument[] {
         },
       },
     },
-    { moduleId: 102020, documentNo: 'HT2600000063', amountTotal: 386000, content: {} },
     {
       moduleId: 101803,
       documentNo: 'YS2600000081',

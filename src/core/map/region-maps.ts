@@ -29,21 +29,30 @@ export class RegionMaps {
   private readonly provider = inject(MapProvider);
   private readonly regions = inject(Regions);
   private readonly hasCountyOutlines = HAS_COUNTY_OUTLINES;
+  private readonly prepared = new Map<string, RegionOutlines>();
 
   /** The whole country, for a place that the region table lacks. */
   async load(place: RegionPlace): Promise<RegionMap> {
     if (place.mapLevel === 'area') return { place, names: [] };
-    const names = namesWithin(await this.regions.getTable(), place);
-    if (!names) return this.load(wholeCountry);
     const outlines = this.readOutlines(place);
-    // The names of a city's counties do without their outlines.
-    const mapData = await (place.mapLevel === 'city' ? outlines.catch(() => undefined) : outlines);
-    return { place, names, mapData };
+    const [regions, mapData] = await Promise.all([
+      this.regions.getTable(),
+      // The names of a city's counties do without their outlines.
+      place.mapLevel === 'city' ? outlines.catch(() => undefined) : outlines,
+    ]);
+    const names = namesWithin(regions, place);
+    return names ? { place, names, mapData } : this.load(wholeCountry);
   }
 
+  /** The same object for the same region: a chart then stays where the user has moved it. */
   private async readOutlines(place: RegionPlace): Promise<RegionOutlines | undefined> {
     const file = mapFileOf(place, this.hasCountyOutlines);
-    return file && prepareOutlines(await this.files.read(`map/${file.path}.json`), file.region);
+    if (!file) return undefined;
+    const outlines = await this.files.read<RegionOutlines>(`map/${file.path}.json`);
+    const name = file.region ?? file.path;
+    const known = this.prepared.get(name) ?? prepareOutlines(outlines, file.region);
+    this.prepared.set(name, known);
+    return known;
   }
 
   /** The middle of a county, or else of its city. */

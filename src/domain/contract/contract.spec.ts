@@ -1,7 +1,9 @@
 import { recalculate } from './contract-amounts';
 import { buildContractData } from './contract-data';
+import { findContractFault } from './contract-faults';
 import { ContractFieldDefs, type ContractFieldKey } from './contract-fields';
 import { addGroup, emptyContract, noCharges, withGroup } from './contract-form-values';
+import { ContractFieldGroups } from './contract-layouts';
 import type { ContractRow } from './contract-records';
 import { fitDeliveryRows } from './delivery-rows';
 import { isOpen, type Editing } from './editability';
@@ -185,5 +187,53 @@ describe('what a save sends', () => {
     expect(data.vehicle_sale_loan_budget).toEqual([{ group_id: 'g', opCode: 'UPDATE', self_id: 7 }]);
     expect(data.vehicle_sale_loan_budget_charge).toEqual([{ self_id: 'c', opCode: 'UPDATE' }]);
     expect(contract.budgetList[0].budget).toEqual({ group_id: 'g' });
+  });
+});
+
+describe('why a contract can not be saved', () => {
+  const fill = (keys: readonly (readonly ContractFieldKey[])[]) =>
+    Object.fromEntries(keys.flat().map((key) => [ContractFieldDefs[key].fieldName, '填']));
+  const days = { plan_finish_time: '2026-12-24', appointed_time: '2026-12-24' };
+  const info: ContractRow = {
+    ...fill([ContractFieldGroups.contract, ContractFieldGroups.salesMessage]),
+    ...days,
+    sale_mode: 30,
+    customer_city: '徐州市',
+  };
+  const group: ContractRow = { ...fill([ContractFieldGroups.vehicleGroup]), vehicle_profit: 0 };
+  const row = { order_no: 'DD1' };
+  const late = { plan_deliver_time: '2026-12-20', real_deliver_time: '2026-12-21 09:00:00', order_no: 'DD1' };
+  const cases: [string | undefined, Partial<ContractRow>, Partial<ContractRow>, ContractRow[]][] = [
+    [undefined, {}, {}, [row]],
+    ['签约客户未填写', { customer_name: '' }, {}, [row]],
+    ['请填写分销商', { sale_mode: '10', commission_merchant_name: null }, {}, [row]],
+    ['分组1佣金客户未填写', {}, { vehicle_profit: '5', customer_name_profit: '' }, [row]],
+    ['分组1的交付跟踪的第2订单号和VIN必须填写其中一项', {}, {}, [row, {}]],
+    [undefined, {}, {}, [row, { opCode: 'DELETE', vehicle_vin: '123' }]],
+    ['VIN码必须8位或17位数字', {}, {}, [{ vehicle_vin: '1234567890' }]],
+    ['分组1的交付跟踪,有VIN重复', {}, {}, [{ vehicle_vin: '12345678' }, { vehicle_vin: '12345678' }]],
+    ['实际交付日期大于计划交付日期必须填写延期交付原因', {}, {}, [late]],
+    ['延期原因为其他时必须填写备注', {}, {}, [{ ...late, delay_deliver_reason: '其他' }]],
+    ['修改计划交付时必须填写延期交付原因', {}, {}, [{ ...row, isModify: true }]],
+    ['请填完整的省市区信息', { customer_city: '', customer_area: '' }, {}, [row]],
+    ['约定回款日期不能大约计划交付日期', { appointed_time: '2026-12-25' }, {}, [row]],
+    ['分组1   单车售价未填写', {}, { vehicle_price: 0 }, [row]],
+  ];
+  test.each(cases)('%s', (fault, changedInfo, changedGroup, details) => {
+    const contract = addGroup(
+      { ...emptyContract, contractInfo: { ...info, ...changedInfo } },
+      { ...group, ...changedGroup },
+    );
+    expect(findContractFault(withGroup(contract, 0, { details }))).toBe(fault);
+  });
+
+  test('a loan that lacks its rate, and no vehicle at all', () => {
+    const budget = { ...fill([ContractFieldGroups.budget]), sale_loan_budget_id: 'b', interest_rate: 0 };
+    const contract = withGroup(addGroup({ ...emptyContract, contractInfo: info }, group), 0, {
+      details: [row],
+      budget: { budget, budgetChargeList: [] },
+    });
+    expect(findContractFault(contract)).toBe('利率(%)未填写');
+    expect(findContractFault({ ...emptyContract, contractInfo: info })).toBe('请填写车型信息');
   });
 });

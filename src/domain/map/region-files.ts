@@ -1,4 +1,4 @@
-import { CityMapFiles, ProvinceMapFiles } from './map-files.json';
+import { CityMapFiles, ProvinceMapFiles } from './map-files';
 import { bareName } from './region-names';
 import type { RegionPlace } from './region-place';
 

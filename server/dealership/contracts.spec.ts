@@ -1,0 +1,129 @@
+import { beforeEach, expect, test } from 'vitest';
+import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import { seedCompanies } from '../seed/companies';
+import { ask } from './asking';
+import type { Company } from './company';
+import type { ContractPart, readContract } from './contract-document';
+import type { Row } from './tables';
+
+const { Contract, Office } = ApiEndpoints;
+const [seller, manager, other] = ['1001', '2001', '3001'];
+const refused = { ret: 1, msg: expect.any(String) };
+
+let company: Company;
+beforeEach(() => {
+  [company] = seedCompanies(['http://north', 'http://south']);
+});
+
+/** The tables stand beside the envelope's own members. */
+type Document = ReturnType<typeof readContract> & Record<ContractPart, Row[]>;
+const send = async (path: string, params: Record<string, string>, userNo = seller) =>
+  (await ask(company, path, params, userNo)) as unknown as Document;
+const save = (document: object, userNo?: string) =>
+  send(Contract.SaveContract, { jsonData: JSON.stringify(document) }, userNo);
+const read = (contractNo: string) => send(Contract.ContractDetail, { contractNo });
+
+const newContract = {
+  vehicle_sale_contracts: [
+    { opCode: 'CREATE', contract_no: 'NewId', customer_id: 'c1003', seller_id: 'u1001', status: 50 },
+  ],
+  vehicle_sale_contract_detail_groups: [
+    {
+      opCode: 'CREATE',
+      group_id: 'g-new',
+      contract_no: 'NewId',
+      vno_id: 11,
+      vehicle_price: 100,
+      vehicle_quantity: 2,
+    },
+  ],
+  vehicle_sale_contract_detail: [
+    { opCode: 'CREATE', contract_detail_id: 'd1', group_id: 'g-new', contract_no: 'NewId' },
+    { opCode: 'CREATE', contract_detail_id: 'd2', group_id: 'g-new', contract_no: 'NewId' },
+  ],
+  vehicle_sale_loan_budget: [
+    { opCode: 'CREATE', group_id: 'g-new', document_no: 'NewID', loan_amount: '150' },
+  ],
+  vehicle_sale_loan_budget_charge: [
+    { opCode: 'CREATE', self_id: 's1', group_id: 'g-new', income: 8, cost: 3 },
+  ],
+};
+
+test('a contract gets its number once, whatever the network does', async () => {
+  const saved = await save(newContract);
+  const [header] = saved.vehicle_sale_contracts;
+  expect(header).toMatchObject({
+    contract_no: expect.stringMatching(/^HT\d+$/),
+    status: 10,
+    contract_status: 1,
+  });
+  const parts = ['vehicle_sale_contract_detail_groups', 'vehicle_sale_contract_detail'] as const;
+  for (const row of parts.flatMap((name) => saved[name]))
+    expect(row['contract_no']).toBe(header['contract_no']);
+  expect(saved.vehicle_sale_loan_budget).toMatchObject([
+    { document_no: expect.stringMatching(/^XD/), status: 10 },
+  ]);
+  expect(saved.vw_vehicle_loan_budget_charge_group).toMatchObject([{ self_id: 's1', expenditure: 3 }]);
+
+  const count = company.tables.vehicle_sale_contracts.length;
+  expect((await save(newContract)).vehicle_sale_contracts).toEqual([header]);
+  expect(company.tables.vehicle_sale_contracts).toHaveLength(count);
+});
+
+test('a group takes all it has along, and who comes late is refused', async () => {
+  const { vehicle_sale_contracts, vehicle_sale_contract_detail_groups } = await save(newContract);
+  const [header] = vehicle_sale_contracts;
+  const [group] = vehicle_sale_contract_detail_groups;
+  const update = (changes: object) => ({
+    vehicle_sale_contracts: [{ ...header, opCode: 'UPDATE', ...changes }],
+    vehicle_sale_contract_detail_groups: [{ ...group, opCode: 'DELETE' }],
+  });
+  expect(await save(update({ modify_time: 'earlier' }))).toMatchObject(refused);
+  expect(await save(update({}), other)).toMatchObject(refused);
+  const rest = await save(update({}));
+  expect(rest.vehicle_sale_contract_detail).toEqual([]);
+  expect(rest.vehicle_sale_loan_budget).toEqual([]);
+});
+
+test('who supplies vehicles changes nothing else, and takes none of another contract', async () => {
+  const { vehicle_sale_contracts, vehicle_sale_contract_detail } = await save(newContract);
+  const [header] = vehicle_sale_contracts;
+  const [row] = vehicle_sale_contract_detail;
+  const [free, held] = [company.tables.vehicles.at(-1)!, company.tables.vehicles[0]];
+  const supply = (vehicle: Row) => ({
+    vehicle_sale_contracts: [{ ...header, opCode: 'UPDATE', customer_id: 'c1' }],
+    vehicle_sale_contract_detail_groups: [{ opCode: 'UPDATE', group_id: 'g-new', vehicle_price: 1 }],
+    vehicle_sale_contract_detail: [{ ...row, opCode: 'UPDATE', vehicle_vin: vehicle['vehicle_vin'] }],
+  });
+  expect(await save(supply(held), manager)).toMatchObject(refused);
+  const saved = await save(supply(free), manager);
+  expect(saved.vehicle_sale_contracts[0]['customer_id']).toBe('c1003');
+  expect(saved.vehicle_sale_contract_detail_groups[0]['vehicle_price']).toBe(100);
+  expect(saved.vehicle_sale_contract_detail[0]['vehicle_vin']).toBe(free['vehicle_vin']);
+});
+
+test('a contract goes to its approver, and back', async () => {
+  const [{ contract_no }] = (await save(newContract)).vehicle_sale_contracts;
+  const objId = String(contract_no);
+  expect(await send(Contract.SubmitContract, { objId }, other)).toMatchObject(refused);
+  company.staff[0].extend.popedomIds!.push('10202020');
+  expect((await send(Contract.SubmitContract, { objId })).vehicle_sale_contracts[0]['status']).toBe(20);
+  const inbox = (await ask<Row[]>(company, Office.Approval.Approving, {}, manager)).data!;
+  const waiting = inbox.find((row) => row['documentNo'] === contract_no)!;
+  expect(waiting).toMatchObject({ moduleId: 102020 });
+  const refusal = { documentId: String(waiting['documentId']), agree: 'false', comment: '价格' };
+  await ask(company, Office.Approval.Approve, refusal, manager);
+  expect((await read(objId)).vehicle_sale_contracts[0]['status']).toBe(5);
+});
+
+test('income and costs agree with their lines', async () => {
+  const { group_overview_info, vw_vehicle_sale_item_details: lines } = await read('HT19002');
+  expect(group_overview_info).toHaveLength(2);
+  for (const overview of group_overview_info) {
+    const own = lines.filter(
+      (line) => line['group_id'] === overview['group_id'] && line['item_type'] !== '消贷',
+    );
+    const income = own.reduce((sum, line) => sum + Number(line['income']), 0);
+    expect(overview['合同收入']).toBeCloseTo(income, 2);
+  }
+});

@@ -1,0 +1,189 @@
+import { statuses } from './approval-store';
+import type { Company } from './company';
+import { Refusal, type Call } from './endpoint';
+import { recordsOf, type JsonRecord } from './json';
+import type { Row } from './tables';
+import { now } from './times';
+
+const amount = (value: unknown) => Number(value) || 0;
+const cents = (value: number) => Math.round(value * 100) / 100;
+
+/** What users type into a loan budget, in the contract too. */
+const typedColumns = [
+  'loan_amount',
+  'agent_amount',
+  'rate_type',
+  'interest_rate',
+  'period_number',
+  'loan_object_id',
+  'affiliated_company_id',
+];
+
+const budgetColumns = [
+  ...typedColumns,
+  'group_id',
+  'vno_id',
+  'customer_id',
+  'loan_mode',
+  'loan_type',
+  'loan_object_no',
+  'loan_object_name',
+  'affiliated_company_no',
+  'affiliated_company_name',
+  'vehicle_price_total',
+  'interest',
+  'month_pay',
+  'remark',
+];
+
+const chargeColumns = [
+  'self_id',
+  'group_id',
+  'charge_group_id',
+  'charge_id',
+  'charge_name',
+  'object_id',
+  'object_no',
+  'object_name',
+  'payment_date',
+  'money_type',
+  'income',
+  'loan_amount',
+  'status',
+  'remark',
+  'abort_reason',
+  'abort_person_id',
+];
+
+function pickColumns(record: JsonRecord, columns: readonly string[]): Row {
+  const known = columns.filter(
+    (column) => record[column] !== undefined && typeof record[column] !== 'function',
+  );
+  return Object.fromEntries(known.map((column) => [column, record[column] as Row[string]]));
+}
+
+function newNumber(budgets: readonly Row[]): string {
+  return `XD${30_000 + budgets.length}`;
+}
+
+/** Dropped after it was agreed on. */
+const terminated = 30;
+
+/** Those that count for a contract: what was revoked or voided makes room for a new one. */
+export function budgetsOfContract({ tables }: Company, contractNo: Row[string]): Row[] {
+  return tables.vehicle_loan_budgets.filter(
+    (budget) => budget['sale_contract_no'] === contractNo && Number(budget['status']) < statuses.revoked,
+  );
+}
+
+/** What a loan comes to. It is worked out at every reading, whatever a phone has sent. */
+export function figuresOf({ tables }: Company, budget: Row) {
+  const charges = tables.vehicle_loan_budget_charges.filter(
+    (charge) => charge['document_no'] === budget['document_no'],
+  );
+  const live = charges.filter((charge) => Number(charge['status']) !== terminated);
+  const total = (column: string) => live.reduce((sum, charge) => sum + amount(charge[column]), 0);
+  const own = amount(budget['vehicle_price_total']) - amount(budget['loan_amount']);
+  const rest = total('income') - total('loan_amount');
+  return {
+    charges,
+    figures: {
+      vehicle_first_pay: cents(own),
+      charge_first_pay: cents(rest),
+      first_pay_tot: cents(own + rest),
+      charge_loan_amount: cents(total('loan_amount')),
+      loan_amount_all: cents(amount(budget['loan_amount']) + total('loan_amount')),
+    },
+  };
+}
+
+/** A contract's loan budgets in the two forms that its readers know. */
+export function contractBudgets(company: Company, contractNo: string) {
+  const budgets = budgetsOfContract(company, contractNo).map((budget) => {
+    const { charges, figures } = figuresOf(company, budget);
+    return { row: { ...budget, ...figures } as Row, charges };
+  });
+  const charges = budgets.flatMap((budget) => budget.charges);
+  return {
+    vehicle_sale_loan_budget: budgets.map(({ row }) => ({ ...row, self_id: row['vno_id'] })),
+    vehicle_sale_loan_budget_charge: charges.map(({ expenditure, ...charge }) => ({
+      ...charge,
+      cost: expenditure,
+    })),
+    vw_vehicle_loan_budget_details_group: budgets.map(({ row }) => row),
+    vw_vehicle_loan_budget_charge_group: charges,
+  };
+}
+
+/**
+ * What a contract's save changes of its loan budgets. Once somebody decides on them they are changed by their own page
+ * only, and a save that wants it is refused.
+ */
+export function saveContractBudgets(
+  call: Call,
+  sent: JsonRecord,
+  contract_no: string,
+  { vehicle_sale_contract_detail_groups: groups }: { vehicle_sale_contract_detail_groups: Row[] },
+) {
+  const { tables } = call.company;
+  const budgets = [...tables.vehicle_loan_budgets];
+  const charges = [...tables.vehicle_loan_budget_charges];
+  const remove = (budget: Row) => {
+    if (Number(budget['status']) >= statuses.waiting) throw new Refusal('消贷预算已在审批，不能删除');
+    budgets.splice(budgets.indexOf(budget), 1);
+    charges.splice(
+      0,
+      charges.length,
+      ...charges.filter((row) => row['document_no'] !== budget['document_no']),
+    );
+  };
+  for (const record of recordsOf(sent, 'vehicle_sale_loan_budget')) {
+    const before = budgetsOfContract(call.company, contract_no).find(
+      (budget) => budget['group_id'] === record['group_id'],
+    );
+    if (record['opCode'] === 'DELETE') {
+      if (before) remove(before);
+      continue;
+    }
+    if (before && Number(before['status']) >= statuses.waiting) {
+      if (typedColumns.some((column) => String(record[column] ?? '') !== String(before[column] ?? '')))
+        throw new Refusal('消贷预算已在审批，请在消贷预算单中修改');
+      continue;
+    }
+    const own = recordsOf(sent, 'vehicle_sale_loan_budget_charge').filter(
+      (charge) => charge['group_id'] === record['group_id'],
+    );
+    const document_no = String(before?.['document_no'] ?? newNumber(budgets));
+    const row: Row = {
+      ...before,
+      ...pickColumns(record, budgetColumns),
+      document_no,
+      sale_contract_no: contract_no,
+      status: before?.['status'] ?? statuses.draft,
+      detail_status: before?.['detail_status'] ?? 10,
+      modify_time: now(),
+    };
+    if (before) budgets[budgets.indexOf(before)] = row;
+    else budgets.push(row);
+    for (const charge of own) {
+      const index = charges.findIndex((other) => other['self_id'] === charge['self_id']);
+      if (charge['opCode'] === 'DELETE') {
+        if (index >= 0) charges.splice(index, 1);
+        continue;
+      }
+      const changed = {
+        ...charges[index],
+        ...pickColumns(charge, chargeColumns),
+        expenditure: amount(charge['cost']),
+        document_no,
+      };
+      if (index < 0) charges.push(changed);
+      else charges[index] = changed;
+    }
+  }
+  const groupIds = new Set(groups.map((group) => group['group_id']));
+  for (const budget of budgets.filter((row) => row['sale_contract_no'] === contract_no)) {
+    if (!groupIds.has(budget['group_id'])) remove(budget);
+  }
+  return { vehicle_loan_budgets: budgets, vehicle_loan_budget_charges: charges };
+}

@@ -1,0 +1,220 @@
+import { statuses, submit } from '../dealership/approval-store';
+import type { Company } from '../dealership/company';
+import { contractKind } from '../dealership/contracts';
+import type { Row } from '../dealership/tables';
+import { onDay, pick } from './sales';
+
+const strains = ['远航', '山岳', '城际'];
+const models: [vno: string, name: string, price: number | null, least: number | null, cost: number][] = [
+  ['YH-4250560', '远航 560 牵引车', 386_000, 372_000, 351_200.5],
+  ['YH-4250500', '远航 500 牵引车', 358_000, 345_000, 327_400],
+  ['SY-3310430', '山岳 430 自卸车', 412_000, 398_000, 374_900],
+  ['SY-3310380', '山岳 380 自卸车', null, 361_000, 342_300],
+  ['CJ-1180220', '城际 220 载货车', 168_000, null, 149_800],
+];
+
+/** What can be sold, and what stands in the yards. */
+export function seedVehicles({ tables, stations }: Company): void {
+  tables.vehicle_models = models.map(
+    ([vehicle_vno, vehicle_name, price_sale, min_sale_price, reference_cost], index) => {
+      const short_name_vno = vehicle_vno.split('-')[1];
+      return {
+        self_id: 11 + index,
+        vno_id: 11 + index,
+        vehicle_vno,
+        short_name_vno,
+        short_name: short_name_vno,
+        vehicle_name,
+        vehicle_kind: vehicle_name.split(' ')[2],
+        vehicle_strain: strains.find((strain) => vehicle_name.startsWith(strain)),
+        product_model: `CP${vehicle_vno.replace('-', '')}`,
+        price_sale,
+        min_sale_price,
+        reference_cost,
+        horsepower: vehicle_name.split(' ')[1],
+        remark: index === 3 ? null : '国六，液力缓速器，前双后八',
+        detail_config: `${vehicle_name}，${vehicle_name.split(' ')[1]}马力，12挡自动变速箱，双油箱，真空胎`,
+      };
+    },
+  );
+  tables.vehicles = Array.from({ length: 46 }, (_, index) => {
+    const model = pick(tables.vehicle_models, index);
+    const station = pick(stations, index);
+    return {
+      vehicle_id: 5001 + index,
+      vehicle_vin: `LTESTYH4250${String(100_000 + index * 37).padStart(6, '0')}`,
+      vno_id: model['vno_id'],
+      vehicle_vno: model['vehicle_vno'],
+      vehicle_name: model['vehicle_name'],
+      vehicle_strain: model['vehicle_strain'],
+      vehicle_sales_code: model['product_model'],
+      vehicle_color: pick(['中国红', '宝石蓝', '白色'], Math.floor(index / 5)),
+      station_id: station.stationId,
+      station_name: station.stationName,
+      warehouse_id: 2 + (index % 3),
+      warehouse_name: pick(['一号库', '二号库', '露天停车场'], index),
+      in_stock_time: onDay(-(index * 3) % 120),
+      vehicle_cost: Number(model['reference_cost']) + (index % 4) * 500,
+    };
+  });
+}
+
+/** A contract of every status, besides those by which customers have bought. */
+export function seedContracts(company: Company): void {
+  const { tables, staff } = company;
+  const [seller, manager] = staff;
+  const signed = new Set(tables.vehicle_sale_contracts.map((contract) => contract['customer_id']));
+  const customers = tables.interested_customers
+    .filter((customer) => signed.has(customer['object_id']))
+    .reverse();
+  const states = [10, 5, 20, 40, 50, 60, 70, 80, 10, 50];
+  states.forEach((status, index) => {
+    const customer = pick(customers, index);
+    const owner = index === 8 ? manager : seller;
+    const contract_no = `HT${19_000 + index}`;
+    const groups = index === 2 || index === 9 ? 2 : 1;
+    for (let group = 0; group < groups; group++) seedGroup(company, contract_no, customer, index, group);
+    tables.vehicle_sale_contracts.push({
+      ...headerOf(customer),
+      contract_no,
+      document_no: contract_no,
+      contract_code: index % 3 === 1 ? null : `XS-2026-${120 + index}`,
+      status,
+      contract_status: 1,
+      seller_id: owner.extend.userId,
+      seller: owner.extend.userName,
+      user_id: owner.extend.userId,
+      user_name: owner.extend.userName,
+      station_id: '1',
+      buy_type: index % 2 ? 10 : 5,
+      sale_mode: 30,
+      pay_mode: 10,
+      delivery_locus: '本地提车',
+      sign_time: onDay(-index - 2),
+      plan_finish_time: onDay(12 - index * 4),
+      appointed_time: onDay(20 - index),
+      create_time: onDay(-index - 2),
+      modify_time: onDay(-index - 1),
+      arrived_money: [0, 100_000, 386_000][index % 3],
+    });
+    addUp(company, contract_no);
+    if (status === statuses.submitted) {
+      tables.vehicle_sale_contracts.at(-1)!['status'] = statuses.draft;
+      submit(company, contractKind, contract_no, owner.extend.userId);
+    }
+  });
+}
+
+function headerOf(customer: Row): Row {
+  return {
+    customer_id: customer['object_id'],
+    customer_no: customer['object_no'],
+    customer_name: customer['object_name'],
+    linkman: customer['object_name'],
+    customer_mobile: customer['mobile'] ?? '13900000000',
+    customer_certificate_type: customer['certificate_type'],
+    customer_certificate_no: customer['certificate_no'],
+    customer_province: customer['province'],
+    customer_city: customer['city'],
+    customer_area: customer['area'],
+    customer_address: customer['address'],
+    customer_kind: customer['customer_kind'],
+    customer_profession: customer['profession'],
+    customer_source: '来店',
+    object_property: customer['object_property'],
+  };
+}
+
+function seedGroup(company: Company, contract_no: string, customer: Row, index: number, group: number): void {
+  const { tables } = company;
+  const model = pick(tables.vehicle_models, index + group * 2);
+  const group_id = `gc${index}-${group}`;
+  const quantity = group ? 5 : 1 + (index % 3);
+  const price = Number(model['price_sale'] ?? 355_000);
+  const shared = { contract_no, group_id };
+  tables.vehicle_sale_contract_detail_groups.push({
+    ...shared,
+    group_no: `${index}${group}`,
+    vno_id: model['vno_id'],
+    vehicle_vno: model['vehicle_vno'],
+    short_name_vno: model['short_name_vno'],
+    vehicle_name: model['vehicle_name'],
+    vehicle_strain: model['vehicle_strain'],
+    vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
+    vehicle_quantity: quantity,
+    vehicle_price: price,
+    vehicle_cost_ref: model['reference_cost'],
+    discount_amount: index % 4 === 1 ? 2000 : 0,
+    vehicle_profit: 0,
+    vehicle_owner_id: customer['object_id'],
+    vehicle_owner_name: customer['object_name'],
+    belong_to_supplier_id: customer['object_id'],
+    belong_to_supplier_no: customer['object_no'],
+    belong_to_supplier_name: customer['object_name'],
+    is_contain_insurance_cost: false,
+  });
+  const stock = tables.vehicles.filter((vehicle) => vehicle['vno_id'] === model['vno_id']);
+  for (let vehicle = 0; vehicle < quantity; vehicle++) {
+    // Each contract takes vehicles of its own; some are still to be found.
+    const matched = index % 3 === 0 && !vehicle ? stock[Math.floor(index / 3)] : undefined;
+    tables.vehicle_sale_contract_detail.push({
+      ...shared,
+      contract_detail_id: `${group_id}-${vehicle}`,
+      vno_id: model['vno_id'],
+      vehicle_vno: model['vehicle_vno'],
+      vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
+      vehicle_vin: matched?.['vehicle_vin'] ?? '',
+      vehicle_id: matched?.['vehicle_id'] ?? '',
+      order_no: `DD${index}${group}${vehicle}`,
+      deliver_address: '二级展场',
+      plan_deliver_time: onDay(12 - index * 4),
+      real_deliver_time: null,
+    });
+  }
+  if (index === 4 && !group) return;
+  tables.vehicle_sale_contract_insurance_groups.push({
+    ...shared,
+    insurance_group_id: `${group_id}-i`,
+    item_id: 200,
+    category_name: '交强险',
+    category_income: 4480,
+    income: 4480,
+    category_cost: 4480,
+    is_free: false,
+  });
+  tables.vehicle_sale_contract_item_groups.push({
+    ...shared,
+    item_group_id: `${group_id}-c`,
+    item_id: 101,
+    item_name: '驻车空调',
+    income: 4200,
+    item_cost: 3350.5,
+  });
+  tables.vehicle_sale_contract_charge_groups.push({
+    ...shared,
+    charge_group_id: `${group_id}-o`,
+    charge_id: 300,
+    charge_name: '上牌代办费',
+    income: 800,
+    charge_pf: 350,
+    is_reimbursed: index % 4 === 2,
+  });
+}
+
+/** The totals that a phone works out before it saves. */
+function addUp({ tables }: Company, contract_no: string): void {
+  const contract = tables.vehicle_sale_contracts.find((row) => row['contract_no'] === contract_no)!;
+  let total = 0;
+  for (const group of tables.vehicle_sale_contract_detail_groups) {
+    if (group['contract_no'] !== contract_no) continue;
+    const extras = [
+      ...tables.vehicle_sale_contract_insurance_groups,
+      ...tables.vehicle_sale_contract_item_groups,
+      ...tables.vehicle_sale_contract_charge_groups,
+    ].filter((row) => row['group_id'] === group['group_id']);
+    const each = extras.reduce((sum, row) => sum + Number(row['income']), Number(group['vehicle_price']));
+    group['vehicle_price_total'] = each * Number(group['vehicle_quantity']);
+    total += (each - Number(group['discount_amount'])) * Number(group['vehicle_quantity']);
+  }
+  contract['contract_money'] = contract['vehicle_amt'] = total;
+}

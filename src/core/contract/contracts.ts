@@ -1,0 +1,90 @@
+import { inject, Injectable } from '@angular/core';
+import type { ContractReply } from '@app/domain/contract/contract-form-values';
+import type { ChargeKindKey } from '@app/domain/contract/contract-layouts';
+import type { ContractRow, SaleContractDocument } from '@app/domain/contract/contract-records';
+import type { CodeMeaning } from '@app/domain/customer/code-lists';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { Api } from '../server/api';
+
+/** The lists and options that contracts add to the customers' ones. */
+export interface ContractInitData {
+  sale_mode?: CodeMeaning[];
+  slc_rate_type?: CodeMeaning[];
+  pay_mode?: CodeMeaning[];
+  vc_contract_status?: CodeMeaning[];
+  entity_status?: CodeMeaning[];
+  sale_status?: CodeMeaning[];
+  sys_options?: Partial<Record<string, string>>;
+  base_others?: Partial<Record<string, CodeMeaning[]>>;
+}
+
+const catalogues = {
+  item: ApiEndpoints.Contract.GetConsigns,
+  insurance: ApiEndpoints.Contract.GetInsurance,
+  charge: ApiEndpoints.Contract.GetCharge,
+  budgetChargeList: ApiEndpoints.Contract.GetLoanCharge,
+} satisfies Partial<Record<ChargeKindKey, string>>;
+
+export type ChargeCatalogue = keyof typeof catalogues;
+
+/** The one way to the server for sales contracts. They travel under the names, and in the types, of its tables. */
+@Injectable({ providedIn: 'root' })
+export class Contracts {
+  private readonly api = inject(Api);
+
+  async initData(): Promise<ContractInitData> {
+    return this.api.get(ApiEndpoints.Contract.InitData) as Promise<ContractInitData>;
+  }
+
+  /** Nothing when there is no such contract. */
+  async get(contractNo: string): Promise<ContractReply | undefined> {
+    const reply = await this.ask(ApiEndpoints.Contract.ContractDetail, { contractNo });
+    return reply.vehicle_sale_contracts?.length ? reply : undefined;
+  }
+
+  /** Gives the contract as stored. */
+  save(document: SaleContractDocument): Promise<ContractReply> {
+    return this.ask(ApiEndpoints.Contract.SaveContract, { jsonData: JSON.stringify(document) });
+  }
+
+  submit(objId: string): Promise<ContractReply> {
+    return this.ask(ApiEndpoints.Contract.SubmitContract, { objId });
+  }
+
+  /** Contracts stand beside the envelope's own members. */
+  private ask(endpoint: string, parameters: Record<string, string>): Promise<ContractReply> {
+    return this.api.post(endpoint, parameters) as unknown as Promise<ContractReply>;
+  }
+
+  /** What can be charged for, by kind; up to 999 of each. */
+  async catalogue(kind: ChargeCatalogue): Promise<ContractRow[]> {
+    const { data } = await this.api.post<{ data?: ContractRow[] }>(catalogues[kind], {
+      jsonData: '{}',
+      pageNo: 1,
+      pageSize: 999,
+    });
+    return data?.data ?? [];
+  }
+
+  /** Fails with the reason when a vehicle can't be taken off its contract any more. */
+  async checkVinChange(contractDetailId: string): Promise<void> {
+    await this.api.post(ApiEndpoints.Contract.CanChangeVIN, { contractDetailId });
+  }
+
+  /** How many vehicles of a model are free. */
+  async countFree(vehicleVno: string): Promise<number> {
+    const { data } = await this.api.post<{ can_use_qty?: number }[]>(ApiEndpoints.Contract.GetCanUseQty, {
+      vehicleVno,
+    });
+    return Number(data?.[0]?.can_use_qty) || 0;
+  }
+
+  async monthPay(request: Record<string, unknown>): Promise<{ interest: number; month_pay: number }> {
+    const jsonData = JSON.stringify(request);
+    const reply = (await this.api.post(ApiEndpoints.Budget.CalculationMonthPay, { jsonData })) as {
+      interest?: number;
+      month_pay?: number;
+    };
+    return { interest: reply.interest ?? 0, month_pay: reply.month_pay ?? 0 };
+  }
+}

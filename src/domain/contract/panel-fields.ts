@@ -1,0 +1,87 @@
+import dayjs from 'dayjs/esm';
+import type { CodeMeaning, CustomerBaseData } from '../customer/code-lists';
+import type { FormField } from '../form/form-field';
+import type { Option } from '../select/options';
+import { derive, type Answer } from '../server/answer';
+import type { FieldDef } from './contract-fields';
+import type { ContractRow } from './contract-records';
+import { isOpen, type Editing } from './editability';
+
+/** Everything that the fields of a contract choose from: lists of codes under the names of their columns, and more. */
+export interface ContractBaseData extends CustomerBaseData {
+  codes: Partial<Record<string, CodeMeaning[]>>;
+  /** How this company works. */
+  options: Partial<Record<string, string>>;
+}
+
+const same = (texts: readonly string[] = []): Option[] => texts.map((text) => ({ label: text, value: text }));
+const coded = (codes: readonly CodeMeaning[] = []): Option[] =>
+  codes.map(({ code, meaning }) => ({ label: meaning, value: code }));
+
+/** Fields whose choices stand elsewhere than under the name of their column. */
+const sources: Partial<Record<string, (base: ContractBaseData) => Option[]>> = {
+  deliveryLocus: (base) => same(base.deliveryLocus?.map(({ data }) => data)),
+  vehicleColor: (base) => same(base.vehicleColor?.map(({ data }) => data)),
+  subjectMatter: (base) => same(base.subjectMatter?.map(({ data }) => data)),
+  distance: (base) => same(base.distance),
+  saleMode: (base) => coded(base.codes['sale_mode']),
+  rateType: (base) => coded(base.codes['slc_rate_type']),
+  buyType: (base) => Object.entries(base.buyType ?? {}).map(([label, value]) => ({ label, value })),
+};
+
+function optionsOf({ name, fieldName, options = [] }: FieldDef, base: ContractBaseData): Option[] {
+  const source = sources[name];
+  if (source) return source(base);
+  const codes = base.codes[fieldName];
+  if (codes) return coded(codes);
+  const texts = {
+    customerSource: base.customerSource,
+    customerCertificateType: base.certificateType,
+    objectProperty: base.objectProperty,
+  }[name];
+  return texts ? same(texts) : options.map(({ name: label, value }) => ({ label, value }));
+}
+
+function isShown({ name, text }: FieldDef, record: ContractRow, base?: ContractBaseData): boolean {
+  // Nobody stands between a dealership that sells directly and its customer.
+  if (name === 'commissionMerchantName') return Number(record['sale_mode']) !== 30;
+  const place = base?.options['VEHICLE_DEPOSIT_INPUT_TYPE'];
+  return !text || !place || (text === '车辆') === (place === '车辆录入');
+}
+
+/** The rows of a form over one of a contract's records, open as far as its state allows. */
+export function panelFields(
+  defs: readonly FieldDef[],
+  record: ContractRow,
+  base: Answer<ContractBaseData>,
+  editing: Editing,
+): FormField<ContractRow>[] {
+  const [min, max] = [-3, 3].map((years) => dayjs().add(years, 'year').format('YYYY-MM-DD'));
+  return defs
+    .filter((def) => isShown(def, record, base.value()))
+    .map((def): FormField<ContractRow> => {
+      const row = {
+        key: def.fieldName,
+        label: def.label,
+        placeholder: def.placeholder,
+        isRequired: def.require,
+        isReadonly: !isOpen(editing, def),
+      };
+      if (def.component) return { ...row, kind: 'picker' };
+      if (def.type === 'toggle') return { ...row, kind: 'switch' };
+      switch (def.textType) {
+        case 'select':
+          return { ...row, kind: 'select', options: derive(base, (known) => optionsOf(def, known)) };
+        case 'date':
+          return { ...row, kind: 'date', min, max, isClearable: true };
+        case 'picker':
+          return { ...row, kind: 'region', keys: def.formValuesName ?? [] };
+        case 'baseOtherSelect':
+          return { ...row, kind: 'tree', typeNo: 'profession' };
+        case 'textarea':
+          return { ...row, kind: 'area' };
+        default:
+          return { ...row, kind: def.type === 'tel' ? 'phone' : (def.type ?? 'text') };
+      }
+    });
+}
