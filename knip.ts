@@ -3,7 +3,7 @@ import type { KnipConfig } from 'knip';
 /** Shared ground that the next pages stand on. Whoever first uses one of these takes it off the list. */
 const awaited = [
   'src/domain/approval/approval-status.ts',
-  'src/core/contract/contracts.ts',
+  'src/core/contract/*.ts',
   'src/domain/contract/*.ts',
   'src/domain/customer/customer-aggregate.ts',
   'src/core/map/region-maps.ts',

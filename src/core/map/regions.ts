@@ -25,14 +25,6 @@ export class Regions {
     const counties = (await this.getColumns())[2].options;
     return counties.some(({ parentVal }) => parentVal === city);
   }
-
-  /** A place that a map has named, as the table names it: some of the map's cities are counties there. */
-  async fit<Place extends { city: string; area: string }>(place: Place): Promise<Place> {
-    const [, cities, counties] = await this.getColumns();
-    if (cities.options.some(({ value }) => value === place.city)) return place;
-    const county = counties.options.find(({ value }) => value === place.city);
-    return county ? { ...place, city: county.parentVal, area: county.value } : place;
-  }
 }
 
 function toOption({ name, children }: Region): SelectOption {

@@ -3,6 +3,7 @@ import { MapProvider } from '@app/core/map/map-provider';
 import { Regions } from '@app/core/map/regions';
 import { Api } from '@app/core/server/api';
 import { Toasts } from '@app/core/ui/toasts';
+import { fitAddress } from '@app/domain/map/region-table';
 import type { LocationPick } from '@app/domain/map/location-pick';
 import type { InterestedCustomer } from '@app/domain/customer/customer-aggregate';
 
@@ -62,10 +63,13 @@ export class PlaceFinder {
     );
   }
 
-  /** In the names of the region table, or as they came where it can't be read. */
-  private async toPlace([province, city, area, location_address]: readonly string[]) {
-    const region = { province, city, area };
-    return { ...(await this.regions.fit(region).catch(() => region)), location_address };
+  /** In the names of the region table, where it knows the place. A city without counties leaves the county empty. */
+  private async toPlace([province, city, district, location_address]: readonly string[]) {
+    const table = await this.regions.getTable().catch(() => []);
+    const known = fitAddress(table, { province, city, district });
+    if (!known?.city) return { province, city, area: district, location_address };
+    const area = known.area === known.city ? '' : known.area;
+    return { province, city: known.city, area, location_address };
   }
 
   private tell(place: Partial<InterestedCustomer>): void {
