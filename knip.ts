@@ -6,9 +6,6 @@ const awaited = [
   'src/core/contract/*.ts',
   'src/domain/contract/*.ts',
   'src/domain/customer/customer-aggregate.ts',
-  'src/core/map/region-maps.ts',
-  'src/domain/customer/customer-map.ts',
-  'src/domain/map/{region-counts,region-place}.ts',
   'src/domain/number/amounts.ts',
 ];
 

@@ -1,8 +1,26 @@
-import { expect, storedLogin, test } from './phone';
+import type { Dealership } from '../server/dealership/dealership';
+import { expect, storedLogin, test, type Phone } from './phone';
 
 const form = 'page-customer-edit';
 
 test.beforeEach(({ phone, north }) => phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') }));
+
+/** All that is required, but for the place. */
+async function introduce(phone: Phone, name: string): Promise<void> {
+  const { page } = phone;
+  await phone.fill('客户名称', name);
+  await phone.fill('联系电话', '139-0000 1234');
+  await phone.choose('客户类别', '车辆终端');
+  await phone.tap('客户标签 点击选择客户地位和行业');
+  for (const tag of ['公路运输', '冷链运输', '大客户'])
+    await page.locator('customer-tag').getByText(tag, { exact: true }).click();
+  await page.locator('customer-tag').getByRole('button', { name: '保存' }).click();
+  await expect(page.getByRole('button', { name: '客户标签 冷链运输 大客户' })).toBeVisible();
+  await phone.choose('客户来源', '展会');
+}
+
+const customersNamed = ({ company }: Dealership, name: string) =>
+  company.tables.interested_customers.filter((row) => row['object_name'] === name);
 
 test('a new customer is in the books once, with its plan, though the first answer got lost', async ({
   phone,
@@ -13,16 +31,7 @@ test('a new customer is in the books once, with its plan, though the first answe
   await page.waitForFunction(() => 'BMap' in window);
   await phone.tap('新建客户');
   await expect(page.getByRole('button', { name: '定位信息' })).toContainText('江苏省 徐州市 泉山区');
-  await phone.fill('客户名称', '徐州永兴物流有限公司');
-  await phone.fill('联系电话', '139-0000 1234');
-  await phone.fill('详细地址', '幸福路 12号');
-  await phone.choose('客户类别', '车辆终端');
-  await phone.tap('客户标签 点击选择客户地位和行业');
-  for (const tag of ['公路运输', '冷链运输', '大客户'])
-    await page.locator('customer-tag').getByText(tag, { exact: true }).click();
-  await page.locator('customer-tag').getByRole('button', { name: '保存' }).click();
-  await expect(page.getByRole('button', { name: '客户标签 冷链运输 大客户' })).toBeVisible();
-  await phone.choose('客户来源', '展会');
+  await introduce(phone, '徐州永兴物流有限公司');
   await page.getByRole('button', { name: '计划跟进' }).click();
   await phone.tap('完成');
 
@@ -32,8 +41,7 @@ test('a new customer is in the books once, with its plan, though the first answe
   await phone.tap('保存');
   await expect(page.locator(form)).toHaveCount(0);
 
-  const { interested_customers, presell_visitors_back } = north.company.tables;
-  const customers = interested_customers.filter((row) => row['object_name'] === '徐州永兴物流有限公司');
+  const customers = customersNamed(north, '徐州永兴物流有限公司');
   expect(customers).toMatchObject([
     {
       linkman: '徐州永兴物流有限公司',
@@ -47,7 +55,9 @@ test('a new customer is in the books once, with its plan, though the first answe
       maintainer_id: 'u1001',
     },
   ]);
-  const plans = presell_visitors_back.filter((row) => row['object_id'] === customers[0]['object_id']);
+  const plans = north.company.tables.presell_visitors_back.filter(
+    (row) => row['object_id'] === customers[0]['object_id'],
+  );
   expect(plans).toMatchObject([{ back_status: '待跟进', back_purpose: '日常维系', checker: '李敏' }]);
 });
 
@@ -71,4 +81,17 @@ test('the form says what it misses, and a place that the user chose stays', asyn
     phone.message('客户名称,联系电话,客户来源,客户类别,客户标签内客户地位,客户标签内客户行业 是必填项'),
   ).toBeVisible();
   await expect(place).toContainText('北京市 北京市 东城区');
+});
+
+test('without a map, a customer is placed by hand', async ({ phone, page, standIn, north }) => {
+  standIn.gateway.faults.set({ kind: 'refused', path: 'map' });
+  await phone.open('/#/customer-list');
+  await phone.tap('新建客户');
+  await expect(phone.message('百度地图初始化失败')).toBeVisible();
+  await introduce(phone, '王二');
+  await page.getByRole('button', { name: '定位信息' }).click();
+  await phone.tap('完成');
+  await phone.tap('保存');
+  await expect(page.locator(form)).toHaveCount(0);
+  expect(customersNamed(north, '王二')).toMatchObject([{ city: '北京市', longitude: 0, latitude: 0 }]);
 });

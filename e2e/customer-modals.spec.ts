@@ -34,7 +34,7 @@ test('a vehicle that the customer runs is kept once, also when its first answer 
   page,
   north,
 }) => {
-  await phone.tap('保有车辆');
+  await phone.tap('新增保有车辆');
   await phone.fill('数量', '2');
   await phone.tap('保存');
   await expect(phone.message('车辆名称, 车龄, 是否本店购买, 是否Zeltrin车辆,')).toBeVisible();
@@ -61,6 +61,26 @@ test('a vehicle that the customer runs is kept once, also when its first answer 
   expect(kept).toMatchObject([
     { customer_id: 'c1003', vehicle_count: 2, is_our_purchase: false, is_zel_vehicle: true },
   ]);
+});
+
+test('a kept vehicle is looked at before it is changed, and has its present age', async ({
+  phone,
+  page,
+  north,
+}) => {
+  const vehicle = () =>
+    north.company.tables.customer_retain_vehicle_overview.find((row) => row['self_id'] === 'v101');
+  await phone.tap('保有车辆');
+  await expect(page.getByRole('textbox', { name: '数量' })).toHaveCount(0);
+  await phone.tap('修改');
+  await phone.fill('数量', '5');
+  await phone.choose('是否本店购买', '是');
+  await phone.choose('是否Zeltrin车辆', '否');
+  expect(vehicle()).toMatchObject({ vehicle_count: 2 });
+  await phone.tap('保存');
+  await expect(phone.message('保存成功')).toBeVisible();
+  const vehicle_purchase_year = new Date().getFullYear() - 5;
+  expect(vehicle()).toMatchObject({ vehicle_count: 5, is_zel_vehicle: false, vehicle_purchase_year });
 });
 
 test('a new customer becomes a counterparty in two steps, the second of which may fail', async ({

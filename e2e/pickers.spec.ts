@@ -17,6 +17,8 @@ for (const [picker, answers] of Object.entries({
   介绍人: { 未填写手机号码: /"object_id":"c1002"/, 取消选择: '0' },
   查询客户: { 全部客户: '"全部客户"' },
   往来对象: { 中国工商银行徐州铜山支行: /"account_no":"62220100000000"/, 关闭: unchanged },
+  客户群: { 徐州煤炭运输群: /"customer_group_id":"q2"/, 清除: /"customer_group_id":""/ },
+  车辆品系: { '4×2 牵引车': '"4×2 牵引车"', 关闭: unchanged },
   维系人: { 自己: '{"isAll":false}', 全部: '{"isAll":true}' },
   销售员: { 王强: /"user_id":"u1001"/ },
   颜色: { 中国红: '"中国红"', 清除: '""', 关闭: '"白色"' },

@@ -5,6 +5,7 @@ import { PageHeader } from '@app/components/page/page-header';
 import type { PageReference } from '@app/core/navigation/page-inputs';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { EmptyPage } from './empty-page';
+import { MapPage } from './map-page';
 
 /** Opens pages from one and the same small page, so that only they make the difference. */
 @Component({
@@ -32,5 +33,7 @@ export class PageOpenings {
     { name: '公海客户', page: 'CustomerPublicPage' },
     { name: '我的日程', page: 'CustomerClueBackListPage' },
     { name: '业务请款', page: 'PaymentRequestPage' },
+    { name: '地图', page: MapPage },
+    { name: '客户地图', page: 'CustomerMapPage' },
   ];
 }

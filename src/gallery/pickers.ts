@@ -13,6 +13,7 @@ import {
 import { pickLocation } from '@app/components/map/pick';
 import { pickFromAddressBook, pickMaintainer } from '@app/components/staff/pick';
 import { pickColour, pickVehicleName } from '@app/components/vehicle/pick';
+import type { ParametersOf } from '@app/core/navigation/page-inputs';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { SysInfo } from '@app/core/server/sys-info';
 import { SampleContacts } from './sample-contacts';
@@ -69,10 +70,20 @@ export class GalleryPickers {
           customer: { customer_id: 'c1021', customer_name: '永福物流', customer_mobile: '13900000000' },
         }),
     },
+    { name: '新增保有车辆', open: () => this.openVehicle() },
     {
       name: '保有车辆',
       open: () =>
-        this.pages.modal('CustomerKeepVehicleDetailPage', { customer: { object_id: 'c1003' } }).closed,
+        this.openVehicle({
+          type: 'check',
+          vehicle: {
+            self_id: 'v101',
+            vehicle_name: '山岳 430',
+            vehicle_count: 2,
+            vehicle_age: 4,
+            real_age: 6,
+          },
+        }),
     },
     { name: '客户群', open: () => pickCustomerGroup(this.pages, { customerGroupId: 'q1' }) },
     {
@@ -104,6 +115,11 @@ export class GalleryPickers {
   protected async pick({ open }: Picker): Promise<void> {
     const result = await open();
     this.result.set(result === undefined ? '没有改变' : JSON.stringify(result));
+  }
+
+  private openVehicle(parameters?: ParametersOf<'CustomerKeepVehicleDetailPage'>): Promise<unknown> {
+    const customer = { object_id: 'c1003' };
+    return this.pages.modal('CustomerKeepVehicleDetailPage', { customer, ...parameters }).closed;
   }
 
   private async pickColour(): Promise<unknown> {

@@ -47,6 +47,7 @@ export class ChartView {
   /** A page that is still opening, or lies beneath another, has no size. */
   private readonly hasSize = signal(false);
   private chart?: ECharts;
+  private drawnMaps?: object;
 
   constructor() {
     const observer = new ResizeObserver(([{ contentRect }]) => {
@@ -65,9 +66,15 @@ export class ChartView {
   private draw(): void {
     const [library, option, maps] = [this.library.value(), this.option(), this.maps()];
     if (!library || !this.hasSize()) return;
-    for (const [name, map] of Object.entries(maps)) library.registerMap(name, map as never);
     this.chart ??= this.begin(library.init);
+    const section = maps === this.drawnMaps ? mapSection(this.chart) : undefined;
+    this.drawnMaps = maps;
+    if (!section) {
+      // As a text: the library would decode the outlines in place, and their owner may need them again.
+      for (const [name, map] of Object.entries(maps)) library.registerMap(name, JSON.stringify(map));
+    }
     this.chart.setOption(option, { notMerge: true });
+    if (section) this.chart.setOption({ [option['geo'] ? 'geo' : 'series']: section });
   }
 
   private begin(create: typeof init): ECharts {
@@ -78,4 +85,16 @@ export class ChartView {
     });
     return chart;
   }
+}
+
+interface MapPart {
+  center?: unknown;
+  zoom?: number;
+}
+
+/** The part of a map that the user has moved to or enlarged: new figures leave it in sight. */
+function mapSection(chart: ECharts): MapPart | undefined {
+  const { geo, series } = chart.getOption() as { geo?: MapPart[]; series?: MapPart[] };
+  const { center, zoom } = geo?.[0] ?? series?.[0] ?? {};
+  return zoom ? { center, zoom } : undefined;
 }

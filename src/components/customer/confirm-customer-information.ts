@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { peopleOutline } from 'ionicons/icons';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { Regions } from '@app/core/map/regions';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
@@ -12,33 +11,16 @@ import { Session } from '@app/core/session/session';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
-import { customerStandings } from '@app/domain/customer/code-lists';
 import type { CustomerDocument, InterestedCustomer } from '@app/domain/customer/customer-aggregate';
 import { completeCustomer, customerIdOf, type NamedCustomer } from '@app/domain/customer/customer-completion';
 import { customerDocument, missingOf, rename } from '@app/domain/customer/customer-document';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
-import type { FormField } from '@app/domain/form/form-field';
-import { toOptions } from '@app/domain/select/options';
-import { derive } from '@app/domain/server/answer';
 import { randomId } from '@app/domain/text/random-id';
 import { AddressBook } from '@app/phone/address-book';
 import { FormPanel } from '../form/form-panel';
 import { PageHeader } from '../page/page-header';
 import { chooseForCustomer } from './customer-choices';
-
-const requiredLabels = {
-  object_name: '客户姓名',
-  short_name: '客户简称',
-  province: '省',
-  city: '市',
-  area: '区',
-  address: '详细地址',
-  mobile: '联系电话',
-  object_property: '客户地位',
-  customer_kind: '客户类别',
-  profession: '客户行业',
-  customer_source: '客户来源',
-};
+import { recordFields, requiredLabels } from './customer-record-fields';
 
 /**
  * Before contracts can be made with a customer: the stored record is completed, or a new one written. It is saved, and
@@ -97,78 +79,16 @@ export class ConfirmCustomerInformationComponent implements OnInit {
 
   private readonly crmConst = new Latest(() => this.sysInfo.getCrmConst());
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
-  private readonly hasAddressBook = inject(AddressBook).isAvailable;
-  private readonly skipLevel = inject(Popedoms).isHasPopedom(PopedomCodes.Crm.SkipLevel);
+  private readonly choices = {
+    hasAddressBook: inject(AddressBook).isAvailable,
+    skipLevel: inject(Popedoms).isHasPopedom(PopedomCodes.Crm.SkipLevel),
+  };
 
-  protected readonly fields = computed((): FormField<Partial<InterestedCustomer>>[] => [
-    {
-      kind: 'text',
-      key: 'object_name',
-      label: '客户姓名',
-      isRequired: true,
-      action: this.hasAddressBook ? { icon: peopleOutline, label: '通讯录' } : undefined,
-    },
-    { kind: 'text', key: 'short_name', label: '客户简称', isRequired: true },
-    {
-      kind: 'region',
-      key: 'province',
-      keys: ['province', 'city', 'area'],
-      label: '省市区',
-      isRequired: true,
-    },
-    { kind: 'text', key: 'address', label: '详细地址', isRequired: true },
-    { kind: 'text', key: 'linkman', label: '联系人' },
-    { kind: 'phone', key: 'mobile', label: '联系电话', isRequired: true },
-    {
-      kind: 'select',
-      key: 'object_property',
-      label: '客户地位',
-      isRequired: true,
-      options: toOptions(customerStandings),
-    },
-    {
-      kind: 'select',
-      key: 'customer_kind',
-      label: '客户类别',
-      isRequired: true,
-      options: derive(this.crmConst, ({ customer_kind = [] }) =>
-        toOptions(customer_kind.map(({ meaning }) => meaning)),
-      ),
-    },
-    {
-      kind: 'select',
-      key: 'profession',
-      label: '客户行业',
-      isRequired: true,
-      options: derive(this.baseData, ({ profession = [] }) => toOptions(profession)),
-    },
-    {
-      kind: 'select',
-      key: 'customer_source',
-      label: '客户来源',
-      isRequired: true,
-      options: derive(this.baseData, ({ customerSource = [] }) => toOptions(customerSource)),
-    },
-    { kind: 'picker', key: 'introducer_name', label: '介绍人' },
-    {
-      kind: 'select',
-      key: 'certificate_type',
-      label: '证件类型',
-      options: derive(this.baseData, ({ certificateType = [] }) => toOptions(certificateType)),
-    },
-    { kind: 'text', key: 'certificate_no', label: '证件号码' },
-    ...(this.isBelongToSupplier()
-      ? []
-      : [
-          {
-            kind: 'picker',
-            key: 'maintenance_name',
-            label: '维系人',
-            isReadonly: !this.skipLevel,
-          } as const,
-        ]),
-    { kind: 'text', key: 'remark', label: '备注' },
-  ]);
+  protected readonly fields = computed(() =>
+    recordFields(this.crmConst, this.baseData, this.choices).filter(
+      ({ key }) => key !== 'maintenance_name' || !this.isBelongToSupplier(),
+    ),
+  );
 
   async ngOnInit(): Promise<void> {
     void this.crmConst.refresh();
@@ -197,8 +117,9 @@ export class ConfirmCustomerInformationComponent implements OnInit {
   }
 
   protected async choose(key: string): Promise<void> {
+    this.setLinkman();
     await chooseForCustomer(this.pages, this.record, key);
-    if (key === 'object_name') this.followedName = this.record().object_name ?? '';
+    this.followedName = this.record().object_name ?? '';
   }
 
   protected async save(): Promise<void> {

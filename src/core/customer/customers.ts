@@ -5,6 +5,7 @@ import type {
   MaintainerUser,
   RelatedObject,
 } from '@app/domain/customer/customer-list-row';
+import type { CustomerMapQuery, CustomerMapResult } from '@app/domain/customer/customer-map';
 import {
   visitResultGroups,
   type VisitResultGroup,
@@ -85,6 +86,15 @@ export class Customers {
     const { userId } = (await this.session.init()).extend;
     const jsonData = visitSummaryQuery(type, userId, condition);
     return readPage(await this.api.post(ApiEndpoints.Crm.VisitSummary, { jsonData, ...page }));
+  }
+
+  /** Where the customers are, and who they are in a county; nothing when the server has nothing to tell. */
+  async onMap(query: CustomerMapQuery): Promise<CustomerMapResult | undefined> {
+    const jsonData = JSON.stringify(query);
+    const { data } = await this.api.post<Partial<CustomerMapResult>>(ApiEndpoints.Crm.CustomerMap, {
+      jsonData,
+    });
+    return data && { group: data.group ?? {}, total: data.total ?? {}, customers: readRows(data.customers) };
   }
 
   /** The user looks after them no more. The server refuses when one of them has changed meanwhile. */

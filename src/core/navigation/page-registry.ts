@@ -71,7 +71,7 @@ export const pageRegistry = {
     () => import('@app/pages/customer/keep-vehicle-detail/customer-keep-vehicle-detail'),
   ),
   CustomerListPage: page('customer-list', () => import('@app/pages/customer/list/customer-list')),
-  CustomerMapPage: page('customer-map'),
+  CustomerMapPage: page('customer-map', () => import('@app/pages/customer/map/customer-map')),
   MapCustomerPage: page('map-customer', () => import('@app/pages/customer/map-customer/map-customer')),
   CustomerPublicPage: page('customer-public', () => import('@app/pages/customer/public/customer-public')),
   RemindListPage: page('remind-list', () => import('@app/pages/customer/remind-list/remind-list')),

@@ -147,6 +147,7 @@ export class CustomerEditPage implements OnInit {
 
   protected async save(): Promise<void> {
     if (this.isReadonly()) return this.isReadonly.set(false);
+    // A tap on the button doesn't leave the field on every phone.
     this.finishTyping();
     const customer = this.shown();
     const hasCounties = await this.regions.hasCounties(customer.city).catch(() => false);
