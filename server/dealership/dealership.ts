@@ -21,6 +21,7 @@ import { referenceEndpoints } from './reference-data';
 import { salesReportEndpoints } from './sales-report';
 import { scheduleEndpoints } from './schedule';
 import { staffEndpoints } from './staff';
+import { vehicleEndpoints } from './vehicles';
 import { visitEndpoints } from './visit-summary';
 
 const endpoints = new Map<string, Endpoint>(
@@ -31,6 +32,7 @@ const endpoints = new Map<string, Endpoint>(
     ...fileEndpoints,
     ...customerEndpoints,
     ...customerMapEndpoints,
+    ...vehicleEndpoints,
     ...visitEndpoints,
     ...customerDocumentEndpoints,
     ...customerStoryEndpoints,

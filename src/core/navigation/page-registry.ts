@@ -42,7 +42,7 @@ export const pageRegistry = {
   ApprovalLogPage: page('approval-log', () => import('@app/pages/approval/log/approval-log')),
   ApprovalMainPage: page('approval-main', () => import('@app/pages/approval/main/approval-main')),
   ContactDetailPage: page('contact-detail', () => import('@app/pages/staff/contact-detail/contact-detail')),
-  ContractDetailPage: page('contract-detail'),
+  ContractDetailPage: page('contract-detail', () => import('@app/pages/contract/detail/contract-detail')),
   EarningsPage: page('earnings'),
   ContractListPage: page('contract-list'),
   CustomerCallbackAddPage: page('customer-callback-add'),
