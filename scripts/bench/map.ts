@@ -18,7 +18,7 @@ async function timeOfMap(name: string): Promise<number> {
     while (
       !document
         .querySelector('app-map-page chart-view, page-customer-map chart-view')
-        ?.textContent?.includes('江苏 : ')
+        ?.textContent?.includes(' : ')
     ) {
       await new Promise(requestAnimationFrame);
     }

@@ -97,10 +97,9 @@ export class CustomerMapPage {
     return mapData && { [mapName]: mapData };
   });
   protected readonly chart = computed(() => {
-    // The chart's code comes while the phone is still being located.
-    if (!this.outlines()) return {};
-    const { items, max } = this.shown.regions();
-    return regionChart(items, max, this.showNumber());
+    const regions = this.shown.regions();
+    // An empty chart, so that its code comes while the phone is still being located.
+    return this.outlines() && regions ? regionChart(regions, this.showNumber()) : {};
   });
 
   /** What the street map looks at. It shows only while this is the region on the screen. */
@@ -124,7 +123,7 @@ export class CustomerMapPage {
     this.stationList.prepare();
   }
 
-  async ionViewDidEnter(): Promise<void> {
+  async ionViewWillEnter(): Promise<void> {
     if (this.isCounty()) return this.drawDetailMap();
     const place = await this.locating(this.findProvince()).catch(this.api.defaultCatchHandler);
     await this.shown.open(place || wholeCountry);
