@@ -92,6 +92,7 @@ export class CustomerMapPage {
 
   protected readonly showNumber = signal(true);
   private readonly mapData = computed(() => this.shown.map()?.mapData);
+  /** The same object as long as the region stays: the chart then stays where the user has moved it. */
   protected readonly outlines = computed(() => {
     const mapData = this.mapData();
     return mapData && { [mapName]: mapData };
@@ -178,8 +179,8 @@ export class CustomerMapPage {
   /** Shows a county around its own centre. The customers don't wait for that. */
   private async viewRefresh(place: RegionPlace): Promise<void> {
     const opened = this.shown.open(place);
-    const centre = await this.maps.getCenter(place);
-    if (this.shown.isWanted(place)) this.section.set({ ...centre, place, zoom: countyZoom });
+    const centre = await this.maps.getCenter(place).catch(this.api.defaultCatchHandler);
+    if (centre && this.shown.isWanted(place)) this.section.set({ ...centre, place, zoom: countyZoom });
     await opened;
   }
 

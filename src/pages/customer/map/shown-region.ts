@@ -58,6 +58,7 @@ export class ShownRegion {
       if (!isNewest()) return;
       if (!isSamePlace(map.place, this.place())) this.result.forget();
       this.map.set(map);
+      this.wanted = map.place;
       this.isFresh.set(true);
       setTimeout(() => this.isFresh.set(false), shortWait);
       await this.result.refresh();
