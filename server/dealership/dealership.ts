@@ -16,6 +16,7 @@ import { Envelope, Refusal, type Endpoint } from './endpoint';
 import { fileEndpoints } from './files';
 import { paymentRequestEndpoints } from './payment-requests';
 import { followUpEndpoints } from './follow-ups';
+import { loanBudgetEndpoints } from './loan-budget-documents';
 import { maintainerEndpoints } from './maintainers';
 import { referenceEndpoints } from './reference-data';
 import { salesReportEndpoints } from './sales-report';
@@ -40,6 +41,7 @@ const endpoints = new Map<string, Endpoint>(
     ...maintainerEndpoints,
     ...counterpartyEndpoints,
     ...contractEndpoints,
+    ...loanBudgetEndpoints,
     ...followUpEndpoints,
     ...scheduleEndpoints,
     ...salesReportEndpoints,

@@ -6,3 +6,8 @@ export const pickCharges = pickerOpener(async () => (await import('./cost-list')
 export const pickInsurer = pickerOpener(
   async () => (await import('./insurance-list')).InsuranceListComponent,
 );
+
+/** A loan budget, of a contract's vehicle group or for its approvers. Gives true when it has to be looked at anew. */
+export const openLoanBudget = pickerOpener(
+  async () => (await import('./budget-detail')).BudgetDetailComponent,
+);
