@@ -40,6 +40,7 @@ test('a new customer is in the books once, with its plan, though the first answe
   await expect(phone.message('连接服务器出现问题')).toBeVisible();
   await phone.tap('保存');
   await expect(page.locator(form)).toHaveCount(0);
+  await expect(phone.title('客户详情')).toBeVisible();
 
   const customers = customersNamed(north, '徐州永兴物流有限公司');
   expect(customers).toMatchObject([
@@ -94,4 +95,25 @@ test('without a map, a customer is placed by hand', async ({ phone, page, standI
   await phone.tap('保存');
   await expect(page.locator(form)).toHaveCount(0);
   expect(customersNamed(north, '王二')).toMatchObject([{ city: '北京市', longitude: 0, latitude: 0 }]);
+});
+
+test('a known customer keeps what the user does not touch', async ({ phone, page, north }) => {
+  const stored = () => north.company.tables.interested_customers.find((row) => row['object_id'] === 'c1003')!;
+  const before = { ...stored() };
+  await phone.open('/#/customer-list');
+  await page.getByRole('searchbox').fill('济宁志强商贸');
+  await page.getByRole('searchbox').press('Enter');
+  await page.getByText('济宁志强商贸有限公司').click();
+  await phone.tap('更多');
+  await phone.tap('编辑详情');
+  await expect(page.getByRole('textbox', { name: '详细地址' })).toHaveValue('幸福路 12号院');
+  await phone.fill('客户名称', '济宁志强运输');
+  await phone.tap('保存');
+  await expect(page.locator(form)).toHaveCount(0);
+  expect(stored()).toMatchObject({
+    ...before,
+    object_name: '济宁志强运输',
+    short_name: '济宁志强运输',
+    modify_time: expect.any(String),
+  });
 });

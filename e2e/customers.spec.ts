@@ -67,8 +67,9 @@ test('a customer who is given up stands in the public pool', async ({ phone, pag
   await page.getByRole('searchbox').fill('宿州伟工程');
   await page.getByRole('searchbox').press('Enter');
   await expect(page.getByRole('searchbox')).toHaveAttribute('placeholder', '共1家');
-  // What was looked at is found again, though its page isn't there yet.
   await page.getByText('宿州伟工程机械租赁有限公司').click();
+  await expect(phone.title('客户详情')).toBeVisible();
+  await phone.pressBack();
   await phone.tap('最近查看');
   await expect(phone.title('最近查看')).toBeVisible();
   await expect(page.locator('page-customer-history customer-item')).toHaveCount(1);

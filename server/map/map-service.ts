@@ -3,20 +3,18 @@ import { join } from 'node:path';
 import type { Point } from '../../src/domain/map/outlines';
 import { boundaryOf, distance, findPlace, outlinesWithin, searchPlaces } from './regions';
 
-let script: string | undefined;
-
 /** The browser's side of the service, as plain JavaScript. */
-async function readScript(): Promise<string> {
-  if (!script) {
-    const { default: ts } = await import('typescript');
-    const source = readFileSync(join(import.meta.dirname, 'map-script.ts'), 'utf8');
-    const compilerOptions = { target: ts.ScriptTarget.ES2022, module: ts.ModuleKind.ESNext };
-    const code = ts.transpileModule(source, { compilerOptions }).outputText;
-    // An ordinary script, whose names stay its own.
-    script = `{${code.replace('export {};', '')}}`;
-  }
-  return script;
+async function compileScript(): Promise<string> {
+  const { default: ts } = await import('typescript');
+  const source = readFileSync(join(import.meta.dirname, 'map-script.ts'), 'utf8');
+  const compilerOptions = { target: ts.ScriptTarget.ES2022, module: ts.ModuleKind.ESNext };
+  const code = ts.transpileModule(source, { compilerOptions }).outputText;
+  // An ordinary script, whose names stay its own.
+  return `{${code.replace('export {};', '')}}`;
 }
+
+/** Made beforehand: the compiler may take longer to load than a page waits for the script. */
+const script = compileScript();
 
 /**
  * Stands in for the map vendor: a script that draws region outlines, and what it asks for. The data knows no streets and
@@ -27,7 +25,7 @@ export async function answerMapRequest(name: string, params: URLSearchParams): P
   const text = params.get('text') ?? '';
   switch (name) {
     case 'script':
-      return new Response(await readScript(), { headers: { 'Content-Type': 'text/javascript' } });
+      return new Response(await script, { headers: { 'Content-Type': 'text/javascript' } });
     case 'address':
       return Response.json(describe(numbers('point') as Point) ?? null);
     case 'search':

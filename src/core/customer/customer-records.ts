@@ -5,6 +5,7 @@ import {
   type CustomerChange,
   type InterestedCustomer,
 } from '@app/domain/customer/customer-aggregate';
+import type { CustomerDynamicItem } from '@app/domain/customer/customer-feed';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
 import type { Checkers, CheckerUser } from '@app/domain/customer/planned-follow-ups';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
@@ -38,6 +39,12 @@ export class CustomerRecords {
       },
     );
     return readRows<InterestedCustomer>(data?.interested_customers)[0];
+  }
+
+  /** What happened with a customer and what is planned, in any order. */
+  async activities(customerId: string): Promise<CustomerDynamicItem[]> {
+    const jsonData = JSON.stringify({ customerId, type: 0 });
+    return readRows((await this.api.post(ApiEndpoints.Crm.CustomerInformation, { jsonData })).data);
   }
 
   async checkers(): Promise<Checkers> {

@@ -60,7 +60,7 @@ export const pageRegistry = {
   CustomerClueListPage: page('customer-clue-list'),
   CustomerCheckListPage: page('customer-check-list'),
   CustomerCommentPage: page('customer-comment'),
-  CustomerDetailPage: page('customer-detail'),
+  CustomerDetailPage: page('customer-detail', () => import('@app/pages/customer/detail/customer-detail')),
   CustomerDynamicFollowEditPage: page('customer-dynamic-follow-edit'),
   CustomerEditPage: page('customer-edit', () => import('@app/pages/customer/edit/customer-edit')),
   CustomerHistoryPage: page('customer-history', () => import('@app/pages/customer/history/customer-history')),

@@ -22,7 +22,8 @@ export class Dialogs {
     return (await this.alert({ header, message }, buttons)).button;
   }
 
-  async offer(header: string, ...buttons: string[]): Promise<string | undefined> {
+  /** One of several things to do; without a header they speak for themselves. */
+  async offer(header: string | undefined, ...buttons: string[]): Promise<string | undefined> {
     const content = { header, buttons: buttons.map(toButton) };
     const answer = await this.inTurn(content, async () => {
       const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
@@ -79,8 +80,14 @@ export class Dialogs {
   }
 }
 
+const takesAway = /^(放弃|删除|作废)/;
+
 function toButton(text: string) {
-  return { text, role: text === '取消' ? 'cancel' : text };
+  return {
+    text,
+    role: text === '取消' ? 'cancel' : text,
+    cssClass: takesAway.test(text) ? 'takes-away' : '',
+  };
 }
 
 function tapped(buttons: readonly string[], role: string | undefined): string | undefined {

@@ -1,5 +1,6 @@
 import { customerDocument, rename, typedAddress, withIntroducer } from './customer-document';
 import type { CustomerAggregate, InterestedCustomer } from './customer-aggregate';
+import { customerActions } from './maintenance';
 import { planFollowUps } from './planned-follow-ups';
 
 describe('what follows the name of a customer', () => {
@@ -89,4 +90,17 @@ describe('the follow-ups that keep a plan', () => {
     expect(planFollowUps({ ...plan, checkers: undefined }, aggregate)[0].checker).toBe('原');
     expect(planFollowUps({ ...plan, checkers: undefined })[0]).not.toHaveProperty('checker');
   });
+});
+
+test.each([
+  ['13', '王强', ['领取客户']],
+  ['13,3', '李敏,王强', ['放弃维系']],
+  ['3,', '李敏', []],
+  [null, null, ['领取客户']],
+])('what user 3 can do while %s maintain', (maintainer_id, maintainer_name, offered) => {
+  const customer = { object_id: 'c1', maintainer_id, maintainer_name };
+  expect(customerActions(customer, { userId: '3', userName: '王强' }, false)).toEqual([
+    '编辑详情',
+    ...offered,
+  ]);
 });

@@ -1,3 +1,4 @@
+import { shortVehicleNo } from '../vehicle/vehicle-no';
 import type { CustomerListRow } from './customer-list-row';
 
 /** The server's fixed questions about customers that want something done. */
@@ -46,10 +47,4 @@ export function purchaseText(details: string | null | undefined): string {
     // Then nothing is known about it.
   }
   return `${shortVehicleNo(first?.vehicle_no ?? '') || '暂无'},${first?.quantity || 0}台`;
-}
-
-/** Vehicle numbers begin with a prefix that everybody knows. */
-function shortVehicleNo(vehicleNo: string | number | null | undefined): string {
-  const text = String(vehicleNo ?? '');
-  return text.split('-')[1] || text;
 }

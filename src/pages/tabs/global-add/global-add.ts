@@ -1,8 +1,6 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { close } from 'ionicons/icons';
 import { pickCustomer } from '@app/components/customer/pick';
+import { TileMenu, type Tile } from '@app/components/page/tile-menu';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
 import { Popedoms } from '@app/core/session/popedoms';
@@ -10,9 +8,7 @@ import { useDarkStatusBar } from '@app/core/ui/dark-status-bar';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 
-interface Creation {
-  title: string;
-  icon: string;
+interface Creation extends Tile {
   page: PageName;
   popedom?: string;
 }
@@ -20,14 +16,13 @@ interface Creation {
 /** The quick-create menu: today's date, and a button for each thing that the user may create. */
 @Component({
   selector: 'global-add',
-  imports: [IonContent, IonIcon],
+  imports: [TileMenu],
   templateUrl: './global-add.html',
   styleUrl: './global-add.scss',
 })
 export class GlobalAddComponent {
   private readonly pages = inject(PageOpener);
 
-  protected readonly closeIcon = close;
   protected readonly creations = inject(Popedoms).popedomFilter<'popedom', Creation>([
     { title: '新建客户', icon: 'add-002', page: 'CustomerEditPage' },
     { title: '新建线索', icon: 'add-001', page: 'CustomerIntentionClueDetailPage' },

@@ -1,0 +1,11 @@
+/** How a lead can end. */
+export const VisitorResultMeaningMap: Readonly<Record<string, string>> = {
+  10: '成交',
+  20: '战败',
+  50: '终止',
+};
+
+/** What has come of a lead. An unknown code says nothing. */
+export function leadResultText(code: string | number | null | undefined): string {
+  return VisitorResultMeaningMap[String(code)] ?? (Number(code) ? '' : '跟进中');
+}

@@ -1,0 +1,184 @@
+import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { add, ellipsisHorizontal } from 'ionicons/icons';
+import { CustomerCardComponent } from '@app/components/customer/customer-card';
+import { CustomerDetailAddComponent } from '@app/components/customer/customer-detail-add';
+import { CustomerFeed } from '@app/components/customer/customer-feed';
+import { AnswerView } from '@app/components/page/answer-view';
+import { PageHeader } from '@app/components/page/page-header';
+import { TabBarComponent } from '@app/components/page/tab-bar';
+import { CustomerRecords } from '@app/core/customer/customer-records';
+import { Customers } from '@app/core/customer/customers';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import { SysInfo } from '@app/core/server/sys-info';
+import { Popedoms } from '@app/core/session/popedoms';
+import { Session } from '@app/core/session/session';
+import { Dialogs } from '@app/core/ui/dialogs';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
+import { maintainerIds, type InterestedCustomer } from '@app/domain/customer/customer-aggregate';
+import { customerActions } from '@app/domain/customer/maintenance';
+import type { StaffContact } from '@app/domain/staff/staff-contact';
+import { CustomerFacts } from './customer-facts';
+import { CustomerLeads } from './customer-leads';
+import { CustomerVehicles } from './customer-vehicles';
+
+/** All that is known of one customer, and all that can be done for it. */
+@Component({
+  selector: 'page-customer-detail',
+  imports: [
+    AnswerView,
+    CustomerCardComponent,
+    CustomerFacts,
+    CustomerFeed,
+    CustomerLeads,
+    CustomerVehicles,
+    IonButton,
+    IonContent,
+    IonFab,
+    IonFabButton,
+    IonIcon,
+    PageHeader,
+    TabBarComponent,
+  ],
+  templateUrl: './customer-detail.html',
+  styleUrl: './customer-detail.scss',
+})
+export class CustomerDetailPage implements OnInit {
+  private readonly customers = inject(Customers);
+  private readonly dialogs = inject(Dialogs);
+  private readonly pages = inject(PageOpener);
+  private readonly popedoms = inject(Popedoms);
+  private readonly records = inject(CustomerRecords);
+  private readonly session = inject(Session);
+  private readonly sysInfo = inject(SysInfo);
+  private readonly toasts = inject(Toasts);
+  private readonly work = new Work();
+  private readonly leave = injectLeave();
+
+  readonly customer = input<InterestedCustomer>();
+  readonly afterUpdate = input<() => unknown>();
+
+  protected readonly aggregate = new Latest(() => this.load());
+  protected readonly feed = new Latest(() => this.records.activities(this.customer()!.object_id));
+  protected readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
+  protected readonly shown = computed(
+    () => this.aggregate.value()?.interested_customers[0] ?? this.customer(),
+  );
+
+  protected readonly tabItems = [
+    { key: 'info', title: '客户信息' },
+    { key: 'dynamic', title: '跟进动态' },
+    { key: 'clues', title: '意向线索' },
+    { key: 'vehicle', title: '保有车辆' },
+  ];
+  protected readonly currentTabKey = signal<unknown>('info');
+  protected readonly moreIcon = ellipsisHorizontal;
+  protected readonly addIcon = add;
+
+  private readonly owner = this.session.owner();
+  private isChanged = false;
+
+  ngOnInit(): void {
+    if (!this.customer()?.object_id) return void this.leave({ fallback: 'CustomerListPage' });
+    this.baseData.prepare();
+    void this.aggregate.refresh();
+  }
+
+  /** Whoever opened the page shows the customer too. */
+  ionViewWillUnload(): void {
+    if (this.isChanged && this.owner === this.session.owner()) this.afterUpdate()?.();
+  }
+
+  private async load() {
+    const aggregate = await this.records.get(this.customer()!.object_id);
+    if (!aggregate) return Promise.reject('暂无符合条件的数据');
+    void this.feed.refresh();
+    return aggregate;
+  }
+
+  /** Something has been saved, here or on a page that was opened from here. */
+  protected readonly reload = (): void => {
+    this.isChanged = true;
+    void this.aggregate.refresh();
+  };
+
+  protected async showActionMenu(): Promise<void> {
+    const customerData = this.aggregate.value();
+    if (!customerData) return this.aggregate.retry();
+    const [customer] = customerData.interested_customers;
+    const user = this.session.user()!.extend;
+    const mayAssign = this.popedoms.isHasPopedom(PopedomCodes.Crm.EditMaintenance);
+    switch (await this.dialogs.offer(undefined, ...customerActions(customer, user, mayAssign), '取消')) {
+      case '编辑详情':
+        return this.pages.push('CustomerEditPage', { type: 'alter', customerData, callback: this.reload });
+      case '放弃维系':
+        return this.abandon(customer);
+      case '领取客户':
+        return this.claim(customer, user.userId);
+      case '分配维系人':
+        this.assign(customer);
+    }
+  }
+
+  private async abandon(customer: InterestedCustomer): Promise<void> {
+    if ((await this.dialogs.ask('放弃维系', '确认要放弃维系该客户吗?', '取消', '确定')) !== '确定') return;
+    if (!(await this.work.run(() => this.customers.abandon([customer])))) return;
+    this.toasts.show('放弃成功');
+    this.isChanged = true;
+    await this.leave({ fallback: 'CustomerListPage' });
+  }
+
+  private async claim(customer: InterestedCustomer, userId: string): Promise<void> {
+    if ((await this.dialogs.ask('领取用户', '确认要领取该客户吗?', '取消', '确定')) !== '确定') return;
+    const isTaken = maintainerIds(customer).length > 0;
+    const claimed = await this.work.run(() =>
+      isTaken ? this.records.addMaintainer(customer, userId) : this.records.receive(customer.object_id),
+    );
+    if (!claimed) return;
+    this.toasts.show('领取成功');
+    this.reload();
+  }
+
+  private assign(customer: InterestedCustomer): void {
+    this.pages.modal('TabContactsPage', {
+      defaultFilter: ({ role_type }: StaffContact) =>
+        String(role_type ?? '')
+          .split(',')
+          .includes('35'),
+      onChoiceContact: (colleague: StaffContact) => void this.assignTo(customer, colleague),
+    });
+  }
+
+  private async assignTo(customer: InterestedCustomer, { user_id, user_name }: StaffContact): Promise<void> {
+    if (maintainerIds(customer).includes(user_id)) return this.toasts.show('当前用户已经被分配');
+    const question = `要分配该客户给${user_name}吗?`;
+    if ((await this.dialogs.ask('分配维系人', question, '取消', '确定')) !== '确定') return;
+    if (!(await this.work.run(() => this.records.addMaintainer(customer, user_id)))) return;
+    this.toasts.show('分配成功');
+    this.reload();
+  }
+
+  protected async goAddCustomer(): Promise<void> {
+    const customerData = this.aggregate.value();
+    if (!customerData) return this.aggregate.retry();
+    const baseData = this.baseData.value();
+    const grid = this.pages.modal(CustomerDetailAddComponent, {
+      customerData,
+      baseData,
+      callback: this.reload,
+    });
+    if ((await grid.closed) !== 'ContractDetailPage') return;
+    await this.pages.push('ContractDetailPage', {
+      customer: customerData.interested_customers[0],
+      clue: customerData.presell_visitors[0],
+      afterUpdate: this.reload,
+    });
+  }
+}

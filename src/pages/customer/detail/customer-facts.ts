@@ -1,0 +1,46 @@
+import { Component, computed, input } from '@angular/core';
+import { ValueRow } from '@app/components/text/value-row';
+import type { InterestedCustomer } from '@app/domain/customer/customer-aggregate';
+import { dayOf } from '@app/domain/time/days';
+
+/** Who the customer is, what was bought, and where it came from. */
+@Component({
+  selector: 'customer-facts',
+  imports: [ValueRow],
+  template: `
+    @for (group of groups(); track $index) {
+      <div class="card">
+        @for (fact of group; track fact.label) {
+          <value-row [label]="fact.label">{{ fact.value }}</value-row>
+        }
+      </div>
+    }
+  `,
+})
+export class CustomerFacts {
+  readonly customer = input.required<InterestedCustomer>();
+
+  protected readonly groups = computed(() => {
+    const customer = this.customer();
+    const { province, city, area, contract_count, contract_vehicle_count } = customer;
+    return [
+      [
+        { label: '联系人', value: customer.linkman },
+        { label: '联系电话', value: customer.mobile },
+        { label: '地区', value: [province, city, area].filter((part) => part).join('-') },
+        { label: '地址', value: customer.address },
+        { label: '维系人', value: customer.maintainer_name || '暂无' },
+      ],
+      [
+        { label: '购买记录', value: `${contract_count || 0}次,共${contract_vehicle_count || 0}辆` },
+        { label: '最近购车', value: dayOf(customer.last_sign_time) || '暂无购车记录' },
+        { label: '最近跟进', value: dayOf(customer.real_back_time) || '暂无跟进记录' },
+        { label: '跟进计划', value: dayOf(customer.plan_back_time) || '暂无跟进计划' },
+      ],
+      [
+        { label: '客户来源', value: customer.customer_source || '暂未填写' },
+        { label: '介绍人', value: customer.introducer_name || '暂未填写' },
+      ],
+    ];
+  });
+}

@@ -1,0 +1,49 @@
+import { Component, inject, input, output } from '@angular/core';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { EmptyListView } from '@app/components/page/empty-list-view';
+import { CustomerRecords } from '@app/core/customer/customer-records';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { Work } from '@app/core/ui/work';
+import {
+  changeOf,
+  type CustomerAggregate,
+  type RetainedVehicle,
+} from '@app/domain/customer/customer-aggregate';
+
+/** The vehicles that the customer runs. */
+@Component({
+  selector: 'customer-vehicles',
+  imports: [EmptyListView, IonItem, IonItemOption, IonItemOptions, IonItemSliding],
+  templateUrl: './customer-vehicles.html',
+  styleUrl: './customer-vehicles.scss',
+})
+export class CustomerVehicles {
+  private readonly pages = inject(PageOpener);
+  private readonly records = inject(CustomerRecords);
+  private readonly work = new Work();
+
+  readonly customerData = input.required<CustomerAggregate>();
+  readonly changed = output();
+
+  protected boughtHere({ is_our_purchase }: RetainedVehicle): string {
+    if (is_our_purchase === undefined || is_our_purchase === null || is_our_purchase === '') return '未填写';
+    return is_our_purchase === true ? '是' : '否';
+  }
+
+  protected toCustomerKeepVehicleDetail(vehicle: RetainedVehicle): Promise<void> {
+    const [customer] = this.customerData().interested_customers;
+    const callback = () => this.changed.emit();
+    return this.pages.push('CustomerKeepVehicleDetailPage', { customer, vehicle, type: 'check', callback });
+  }
+
+  protected async removeVehicle(vehicle: RetainedVehicle): Promise<void> {
+    const [{ object_id }] = this.customerData().interested_customers;
+    const change = changeOf(object_id, {
+      customer_retain_vehicle_overview: [{ ...vehicle, opCode: 'DELETE' }],
+    });
+    if (await this.work.run(() => this.records.save(change), '正在删除...')) this.changed.emit();
+  }
+}
