@@ -71,6 +71,8 @@ class Marker {
   }
 }
 
+type Placer = (point: [number, number]) => [number, number];
+
 /** Pixels that a finger moves in a tap. */
 const tapTolerance = 6;
 
@@ -84,6 +86,8 @@ class Map {
   private zoom = 18;
   private regions: Region[] = [];
   private markers: Marker[] = [];
+  /** How many of the markers are on the canvas, once its ground is. */
+  private drawnMarkers?: number;
   private nextFrame = 0;
   private isDragged = false;
 
@@ -139,7 +143,7 @@ class Map {
       picture.src = url;
     }
     this.markers.push(marker);
-    this.redraw();
+    this.awaitFrame();
   }
 
   clearOverlays(): void {
@@ -176,8 +180,9 @@ class Map {
 
   /** The last one added lies on top. */
   private markerAt(x: number, y: number): Marker | undefined {
+    const place = this.placer();
     const isHit = (marker: Marker) => {
-      const [left, top, width, height] = this.boxOf(marker);
+      const [left, top, width, height] = boxOf(marker, place);
       return x >= left && x <= left + width && y >= top && y <= top + height;
     };
     return this.markers.filter(isHit).at(-1);
@@ -197,34 +202,42 @@ class Map {
     this.redraw();
   }
 
-  /** Where a point lies in the canvas. */
-  private place([lng, lat]: [number, number]): [number, number] {
+  /** Tells where points lie in the canvas. */
+  private placer(): Placer {
     const { center, scale, container } = this;
-    return [
-      container.clientWidth / 2 + (lng - center.lng) / scale.x,
-      container.clientHeight / 2 - (lat - center.lat) / scale.y,
-    ];
+    const [x, y] = [container.clientWidth / 2, container.clientHeight / 2];
+    return ([lng, lat]) => [x + (lng - center.lng) / scale.x, y - (lat - center.lat) / scale.y];
   }
 
-  private boxOf({ point, icon: { size, anchor } }: Marker): [number, number, number, number] {
-    const [x, y] = this.place([point.lng, point.lat]);
-    return [x - anchor.width, y - anchor.height, size.width, size.height];
-  }
-
-  /** However many markers come at a time, they are drawn once. */
   private redraw(): void {
+    this.drawnMarkers = undefined;
+    this.awaitFrame();
+  }
+
+  private awaitFrame(): void {
     this.nextFrame ||= requestAnimationFrame(() => {
       this.nextFrame = 0;
       this.draw();
     });
   }
 
+  /** Markers that come by the thousand are each drawn once. */
   private draw(): void {
+    const paint = this.canvas.getContext('2d')!;
+    const place = this.placer();
+    if (this.drawnMarkers === undefined) this.drawGround(paint, place);
+    for (const marker of this.markers.slice(this.drawnMarkers)) {
+      const picture = this.pictures[marker.icon.url];
+      if (picture.complete && picture.naturalWidth) paint.drawImage(picture, ...boxOf(marker, place));
+    }
+    this.drawnMarkers = this.markers.length;
+  }
+
+  private drawGround(paint: CanvasRenderingContext2D, place: Placer): void {
     const { canvas, container } = this;
     const [width, height] = [container.clientWidth, container.clientHeight];
     canvas.width = width * devicePixelRatio;
     canvas.height = height * devicePixelRatio;
-    const paint = canvas.getContext('2d')!;
     paint.scale(devicePixelRatio, devicePixelRatio);
     paint.fillStyle = '#eef1f4';
     paint.fillRect(0, 0, width, height);
@@ -236,15 +249,11 @@ class Map {
     for (const { name, rings, center } of this.regions) {
       paint.beginPath();
       for (const ring of rings) {
-        ring.forEach((point, index) => paint[index ? 'lineTo' : 'moveTo'](...this.place(point)));
+        ring.forEach((point, index) => paint[index ? 'lineTo' : 'moveTo'](...place(point)));
         paint.closePath();
       }
       paint.stroke();
-      paint.fillText(name, ...this.place(center));
-    }
-    for (const marker of this.markers) {
-      const picture = this.pictures[marker.icon.url];
-      if (picture.complete && picture.naturalWidth) paint.drawImage(picture, ...this.boxOf(marker));
+      paint.fillText(name, ...place(center));
     }
   }
 
@@ -267,6 +276,11 @@ class Map {
     paint.stroke();
     paint.lineWidth = 1;
   }
+}
+
+function boxOf({ point, icon: { size, anchor } }: Marker, place: Placer): [number, number, number, number] {
+  const [x, y] = place([point.lng, point.lat]);
+  return [x - anchor.width, y - anchor.height, size.width, size.height];
 }
 
 function distance(a: PointerEvent, b: PointerEvent): number {
