@@ -43,6 +43,11 @@ test('from the province where the phone is down to a customer, and up to the cou
   }).toPass();
   await expect(card.getByRole('link', { name: '拨打电话' })).toHaveAttribute('href', /^tel:1\d+$/);
 
+  await card.getByRole('button', { name }).click();
+  await expect(phone.title('客户详情')).toBeVisible();
+  await phone.pressBack();
+  await expect(places(page).locator('.last')).toHaveText('长安区');
+  await expect(card).toBeHidden();
   for (const last of ['石家庄市', '河北省']) {
     await phone.pressBack();
     await expect(places(page).locator('.last')).toHaveText(last);

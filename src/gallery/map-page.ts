@@ -27,8 +27,7 @@ export class MapPage {
     loader: async () => ({ [mapName]: await (await fetch('assets/map/china.json')).json() }),
   });
   protected readonly option = regionChart(
-    [{ name: '江苏', displayName: '江苏省', value: [118.76, 32.04, 39] }],
-    39,
+    { items: [{ name: '江苏', displayName: '江苏省', value: [118.76, 32.04, 39] }], max: 39 },
     true,
   );
 }

@@ -11,6 +11,12 @@ export interface RegionChartItem {
   value: [number, number, number];
 }
 
+export interface CountedRegions {
+  items: RegionChartItem[];
+  /** The upper end of the scale. */
+  max: number;
+}
+
 /** The server's counts by the names of the region table. It may count one region under a shorter name too. */
 export function fixData(counts: RegionCounts, names: readonly string[]): RegionCounts {
   const fixed: Record<string, number> = {};
@@ -21,11 +27,11 @@ export function fixData(counts: RegionCounts, names: readonly string[]): RegionC
   return fixed;
 }
 
-/** What the chart draws, and the upper end of its scale. */
+/** What the chart draws. */
 export function formatData(
   counts: RegionCounts,
   regions: readonly Pick<RegionFeature, 'properties'>[],
-): { items: RegionChartItem[]; max: number } {
+): CountedRegions {
   const names = new Map(Object.keys(counts).map((name) => [bareName(name), name]));
   const items = regions.map(({ properties: { name, cp = [0, 0] } }): RegionChartItem => {
     const displayName = names.get(bareName(name)) ?? name;

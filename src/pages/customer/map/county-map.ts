@@ -54,7 +54,8 @@ export class CountyMap {
   protected readonly locateIcon = locate;
 
   readonly section = input.required<MapSection>();
-  readonly customers = input.required<readonly CustomerMapRow[]>();
+  /** Nothing while they are on their way. */
+  readonly customers = input<readonly CustomerMapRow[]>();
   /** The customer whose marker was tapped; nobody when the user moves on. */
   readonly picked = output<CustomerMapRow | undefined>();
   readonly locate = output();
@@ -68,7 +69,7 @@ export class CountyMap {
     });
     effect((onCleanup) => {
       const customers = this.customers();
-      if (!this.map().isReady()) return;
+      if (!customers || !this.map().isReady()) return;
       const drawing = new AbortController();
       onCleanup(() => {
         drawing.abort();

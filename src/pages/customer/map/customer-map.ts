@@ -92,15 +92,15 @@ export class CustomerMapPage {
 
   protected readonly showNumber = signal(true);
   private readonly mapData = computed(() => this.shown.map()?.mapData);
+  /** The same object as long as the region stays: the chart then stays where the user has moved it. */
   protected readonly outlines = computed(() => {
     const mapData = this.mapData();
     return mapData && { [mapName]: mapData };
   });
   protected readonly chart = computed(() => {
-    // The chart's code comes while the phone is still being located.
-    if (!this.outlines()) return {};
-    const { items, max } = this.shown.regions();
-    return regionChart(items, max, this.showNumber());
+    const regions = this.shown.regions();
+    // An empty chart, so that its code comes while the phone is still being located.
+    return this.outlines() && regions ? regionChart(regions, this.showNumber()) : {};
   });
 
   /** What the street map looks at. It shows only while this is the region on the screen. */
@@ -124,7 +124,7 @@ export class CustomerMapPage {
     this.stationList.prepare();
   }
 
-  async ionViewDidEnter(): Promise<void> {
+  async ionViewWillEnter(): Promise<void> {
     if (this.isCounty()) return this.drawDetailMap();
     const place = await this.locating(this.findProvince()).catch(this.api.defaultCatchHandler);
     await this.shown.open(place || wholeCountry);
@@ -179,8 +179,8 @@ export class CustomerMapPage {
   /** Shows a county around its own centre. The customers don't wait for that. */
   private async viewRefresh(place: RegionPlace): Promise<void> {
     const opened = this.shown.open(place);
-    const centre = await this.maps.getCenter(place);
-    if (this.shown.isWanted(place)) this.section.set({ ...centre, place, zoom: countyZoom });
+    const centre = await this.maps.getCenter(place).catch(this.api.defaultCatchHandler);
+    if (centre && this.shown.isWanted(place)) this.section.set({ ...centre, place, zoom: countyZoom });
     await opened;
   }
 

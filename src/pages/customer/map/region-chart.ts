@@ -1,5 +1,5 @@
 import type { EChartsCoreOption } from 'echarts/core';
-import type { RegionChartItem } from '@app/domain/map/region-counts';
+import type { CountedRegions, RegionChartItem } from '@app/domain/map/region-counts';
 
 /**
  * The outlines' name for the chart library. Under the name "china" it would draw the islands of the South China Sea a second
@@ -25,11 +25,7 @@ const outlines = {
 };
 
 /** Regions by their counts: coloured, with their numbers, or else with a bubble in each. */
-export function regionChart(
-  items: readonly RegionChartItem[],
-  max: number,
-  showNumber: boolean,
-): EChartsCoreOption {
+export function regionChart({ items, max }: CountedRegions, showNumber: boolean): EChartsCoreOption {
   const counted = items.filter(({ value: [, , count] }) => count);
   return {
     animationDurationUpdate: 1000,

@@ -1,5 +1,5 @@
 import { Component, computed, input, output } from '@angular/core';
-import type { RegionChartItem } from '@app/domain/map/region-counts';
+import type { CountedRegions, RegionChartItem } from '@app/domain/map/region-counts';
 
 /** The counties of a city without outlines, as the chart would colour them: the largest count first. */
 @Component({
@@ -9,7 +9,7 @@ import type { RegionChartItem } from '@app/domain/map/region-counts';
       <button
         type="button"
         [disabled]="!item.value[2]"
-        [style.--share.%]="(100 * item.value[2]) / max()"
+        [style.--share.%]="(100 * item.value[2]) / regions().max"
         (click)="picked.emit(item)"
       >
         {{ item.displayName }}<b>{{ item.value[2] }}</b>
@@ -19,10 +19,10 @@ import type { RegionChartItem } from '@app/domain/map/region-counts';
   styleUrl: './region-list.scss',
 })
 export class RegionList {
-  readonly items = input.required<readonly RegionChartItem[]>();
-  /** The upper end of the scale. */
-  readonly max = input.required<number>();
+  readonly regions = input.required<CountedRegions>();
   readonly picked = output<RegionChartItem>();
 
-  protected readonly sorted = computed(() => [...this.items()].sort((a, b) => b.value[2] - a.value[2]));
+  protected readonly sorted = computed(() =>
+    [...this.regions().items].sort((a, b) => b.value[2] - a.value[2]),
+  );
 }

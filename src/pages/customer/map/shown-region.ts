@@ -10,6 +10,8 @@ import { isSamePlace, wholeCountry, type RegionPlace } from '@app/domain/map/reg
 export const ownCustomers = '只看自己';
 export const allCustomers = '全部客户';
 
+const shortWait = 300;
+
 /**
  * The region on the screen: its names, its outlines and its customers, and what these are narrowed down by. They change
  * together, and of several regions that were tapped only the last one comes to show.
@@ -32,11 +34,14 @@ export class ShownRegion {
     async () => (await this.customers.onMap(this.query())) ?? this.result.value(),
   );
 
+  /** The region has just come, and its figures may come any moment. */
+  private readonly isFresh = signal(false);
   private wanted = wholeCountry;
   private openings = 0;
 
-  /** The regions within this one with their counts, as the chart takes them. */
+  /** The regions within this one with their counts. They aren't drawn twice, unless the counts are slow to come. */
   readonly regions = computed(() => {
+    if (this.isFresh() && this.result.isLoading()) return undefined;
     const { names = [], mapData } = this.map() ?? {};
     const counts = fixData(this.result.value()?.group[this.customerType()] ?? {}, names);
     return formatData(counts, mapData?.features ?? names.map((name) => ({ properties: { name } })));
@@ -53,6 +58,9 @@ export class ShownRegion {
       if (!isNewest()) return;
       if (!isSamePlace(map.place, this.place())) this.result.forget();
       this.map.set(map);
+      this.wanted = map.place;
+      this.isFresh.set(true);
+      setTimeout(() => this.isFresh.set(false), shortWait);
       await this.result.refresh();
     } catch (failure) {
       if (!isNewest()) return;
