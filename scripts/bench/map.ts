@@ -30,42 +30,33 @@ async function timeOfMap(name: string): Promise<number> {
   return time;
 }
 
-/** Markers as the map vendor has them: elements, thousands of them. The stand-in paints them. */
-const mapOfElements = `BMap.Map = class {
-  constructor(container) { this.container = container; }
-  addOverlay({ point, icon }) {
-    const picture = Object.assign(new Image(30, 30), { src: icon.url });
-    const [left, top] = [(point.lng % 0.1) * 3000, (point.lat % 0.1) * 5000];
-    picture.style.cssText = 'position: absolute; left: ' + left + 'px; top: ' + top + 'px';
-    this.container.append(picture);
-  }
-  clearOverlays() { this.container.replaceChildren(); }
-  centerAndZoom() {}
-  enableScrollWheelZoom() {}
-  addEventListener() {}
-}`;
+/** What Chromium's developer tools call "Fast 4G". A megabyte doesn't come at one go, as it does from the same machine. */
+const fastNetwork = {
+  offline: false,
+  latency: 165,
+  downloadThroughput: (9_000_000 / 8) * 0.9,
+  uploadThroughput: (1_500_000 / 8) * 0.9,
+};
 
-/** The longest frame from the tap on a county until all its markers stand. */
+/** The longest frame from the tap on a county until long after its markers stand. */
 async function longestFrame(): Promise<number> {
-  const { page } = await openPage('#/gallery');
-  await page.evaluate(mapOfElements);
+  const { page, session } = await openPage('#/gallery');
   await page.getByRole('button', { name: '页面', exact: true }).click();
   await page.getByRole('button', { name: '客户地图', exact: true }).click();
   await page.locator('chart-view text', { hasText: '徐州市 : ' }).click();
   const longest = await page
     .getByRole('button', { name: /^铜山区/ })
-    .evaluate(async (button: HTMLElement, count) => {
+    .evaluate(async (button: HTMLElement) => {
       button.click();
       let longest = 0;
-      let last = await new Promise<number>(requestAnimationFrame);
-      for (let rest = 30; rest;) {
-        if (document.querySelectorAll('map-view img').length > count) rest--;
+      const start = await new Promise<number>(requestAnimationFrame);
+      for (let last = start; last < start + 5000;) {
         const now = await new Promise<number>(requestAnimationFrame);
         longest = Math.max(longest, now - last);
         last = now;
       }
       return longest;
-    }, customerCount);
+    });
   await page.close();
   return longest;
 }
@@ -84,8 +75,8 @@ report(
   `ratio ${(median(map) / median(chart)).toFixed(2)}`,
 );
 
-// Half of them are the user's.
-seedCustomers(north.company, 2.2 * customerCount, [['江苏省', '徐州市', '铜山区', 117.17, 34.18]]);
+// Not all of them are the user's, or have a place.
+seedCustomers(north.company, 2.3 * customerCount, [['江苏省', '徐州市', '铜山区', 117.17, 34.18]]);
 const frames: number[] = [];
 for (let run = 0; run < runs; run++) frames.push(await longestFrame());
 report(`County with ${customerCount} customers`, `longest frame ${median(frames).toFixed()} ms`);

@@ -86,8 +86,6 @@ class Map {
   private zoom = 18;
   private regions: Region[] = [];
   private markers: Marker[] = [];
-  /** How many of the markers are on the canvas, once its ground is. */
-  private drawnMarkers?: number;
   private nextFrame = 0;
   private isDragged = false;
 
@@ -143,7 +141,7 @@ class Map {
       picture.src = url;
     }
     this.markers.push(marker);
-    this.awaitFrame();
+    this.redraw();
   }
 
   clearOverlays(): void {
@@ -209,28 +207,28 @@ class Map {
     return ([lng, lat]) => [x + (lng - center.lng) / scale.x, y - (lat - center.lat) / scale.y];
   }
 
+  /** However many markers come at a time, they are drawn once. */
   private redraw(): void {
-    this.drawnMarkers = undefined;
-    this.awaitFrame();
-  }
-
-  private awaitFrame(): void {
     this.nextFrame ||= requestAnimationFrame(() => {
       this.nextFrame = 0;
       this.draw();
     });
   }
 
-  /** Markers that come by the thousand are each drawn once. */
   private draw(): void {
     const paint = this.canvas.getContext('2d')!;
     const place = this.placer();
-    if (this.drawnMarkers === undefined) this.drawGround(paint, place);
-    for (const marker of this.markers.slice(this.drawnMarkers)) {
+    this.drawGround(paint, place);
+    // Of thousands in one county, most lie where another one does.
+    const taken = new Set<string>();
+    for (const marker of this.markers) {
       const picture = this.pictures[marker.icon.url];
-      if (picture.complete && picture.naturalWidth) paint.drawImage(picture, ...boxOf(marker, place));
+      const box = boxOf(marker, place);
+      const spot = `${marker.icon.url} ${box.map(Math.round)}`;
+      if (taken.has(spot) || !picture.complete || !picture.naturalWidth) continue;
+      taken.add(spot);
+      paint.drawImage(picture, ...box);
     }
-    this.drawnMarkers = this.markers.length;
   }
 
   private drawGround(paint: CanvasRenderingContext2D, place: Placer): void {
