@@ -16,6 +16,7 @@ import { Envelope, Refusal, type Endpoint } from './endpoint';
 import { fileEndpoints } from './files';
 import { paymentRequestEndpoints } from './payment-requests';
 import { followUpEndpoints } from './follow-ups';
+import { leadEndpoints } from './leads';
 import { maintainerEndpoints } from './maintainers';
 import { referenceEndpoints } from './reference-data';
 import { salesReportEndpoints } from './sales-report';
@@ -41,6 +42,7 @@ const endpoints = new Map<string, Endpoint>(
     ...counterpartyEndpoints,
     ...contractEndpoints,
     ...followUpEndpoints,
+    ...leadEndpoints,
     ...scheduleEndpoints,
     ...salesReportEndpoints,
     ...staffEndpoints,
