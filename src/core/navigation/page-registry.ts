@@ -59,13 +59,16 @@ export const pageRegistry = {
   CustomerClueHistoryPage: page('customer-clue-history'),
   CustomerClueListPage: page('customer-clue-list'),
   CustomerCheckListPage: page('customer-check-list'),
-  CustomerCommentPage: page('customer-comment'),
+  CustomerCommentPage: page('customer-comment', () => import('@app/pages/lead/comment/customer-comment')),
   CustomerDetailPage: page('customer-detail', () => import('@app/pages/customer/detail/customer-detail')),
   CustomerDynamicFollowEditPage: page('customer-dynamic-follow-edit'),
   CustomerEditPage: page('customer-edit', () => import('@app/pages/customer/edit/customer-edit')),
   CustomerHistoryPage: page('customer-history', () => import('@app/pages/customer/history/customer-history')),
   CustomerIndexPage: page('customer-index', () => import('@app/pages/customer/index/customer-index')),
-  CustomerIntentionClueDetailPage: page('customer-intention-clue-detail'),
+  CustomerIntentionClueDetailPage: page(
+    'customer-intention-clue-detail',
+    () => import('@app/pages/lead/intention-clue-detail/customer-intention-clue-detail'),
+  ),
   CustomerKeepVehicleDetailPage: page(
     'customer-keep-vehicle-detail',
     () => import('@app/pages/customer/keep-vehicle-detail/customer-keep-vehicle-detail'),
