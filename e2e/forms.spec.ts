@@ -39,7 +39,7 @@ test('options that are late, or have failed, leave the value alone', async ({ ph
   await place.click();
   await page.getByRole('button', { name: '加载失败' }).waitFor();
   await phone.tap('完成');
-  await expect(place).toContainText('请选择');
+  await expect(place).toContainText('点击选择');
 
   await page.route('**/cities.json', async (route) => {
     await new Promise((resolve) => setTimeout(resolve, 500));

@@ -16,11 +16,13 @@ import { Envelope, Refusal, type Endpoint } from './endpoint';
 import { fileEndpoints } from './files';
 import { paymentRequestEndpoints } from './payment-requests';
 import { followUpEndpoints } from './follow-ups';
+import { leadEndpoints } from './leads';
 import { maintainerEndpoints } from './maintainers';
 import { referenceEndpoints } from './reference-data';
 import { salesReportEndpoints } from './sales-report';
 import { scheduleEndpoints } from './schedule';
 import { staffEndpoints } from './staff';
+import { vehicleEndpoints } from './vehicles';
 import { visitEndpoints } from './visit-summary';
 
 const endpoints = new Map<string, Endpoint>(
@@ -31,6 +33,7 @@ const endpoints = new Map<string, Endpoint>(
     ...fileEndpoints,
     ...customerEndpoints,
     ...customerMapEndpoints,
+    ...vehicleEndpoints,
     ...visitEndpoints,
     ...customerDocumentEndpoints,
     ...customerStoryEndpoints,
@@ -39,6 +42,7 @@ const endpoints = new Map<string, Endpoint>(
     ...counterpartyEndpoints,
     ...contractEndpoints,
     ...followUpEndpoints,
+    ...leadEndpoints,
     ...scheduleEndpoints,
     ...salesReportEndpoints,
     ...staffEndpoints,

@@ -23,7 +23,8 @@ export class LightIcon {
 
 /** The icons leave it to `ion-icon` how their lines are drawn. */
 function withLines(icon: string): string {
-  return icon
-    .replaceAll('ionicon-fill-none', "' fill='none")
-    .replaceAll('ionicon-stroke-width', "' stroke='black' stroke-width='32");
+  return icon.replace(/class='([^']*ionicon-[^']*)'/g, (_, names: string) => {
+    const width = names.includes('ionicon-stroke-width') ? " stroke-width='32'" : '';
+    return `stroke='black'${names.includes('ionicon-fill-none') ? " fill='none'" : ''}${width}`;
+  });
 }

@@ -1,8 +1,27 @@
+import type { ParametersOf } from '@app/core/navigation/page-inputs';
+import type { PageOpener } from '@app/core/navigation/page-opener';
+import type { VehicleModelRow } from '@app/domain/vehicle/vehicle-stock';
 import { pickerOpener } from '../picker/picker-opener';
+import type { VehicleSelectorComponent } from './vehicle-selector';
 
 export const pickColour = pickerOpener(async () => (await import('./reclassify')).ReclassifyComponent);
 
 /** The name of a vehicle, by its series. */
 export const pickVehicleName = pickerOpener(
   async () => (await import('./category-selection')).CategorySelectionComponent,
+);
+
+/** A model that can be sold. */
+export async function pickVehicleModel(
+  pages: PageOpener,
+  parameters: ParametersOf<typeof VehicleSelectorComponent>,
+): Promise<VehicleModelRow | undefined> {
+  return (await openVehicleSelector(pages, { ...parameters, multi: false })) as VehicleModelRow | undefined;
+}
+
+/** Vehicles in stock with the same conversions. */
+export const pickStockVehicles = pickerOpener(async () => (await import('./select-car')).SelectCarComponent);
+
+const openVehicleSelector = pickerOpener(
+  async () => (await import('./vehicle-selector')).VehicleSelectorComponent,
 );

@@ -91,6 +91,15 @@ export class Approvals {
     return readRows((await this.api.get(endpoints.History, { moduleId, documentId })).data);
   }
 
+  /** Takes a record back before it is agreed on, or makes it void afterwards. Fails when it has changed meanwhile. */
+  async withdraw(
+    change: 'RevokeRecord' | 'ForbidRecord',
+    record: { moduleId: string | number; documentNo: string; modifyTime?: unknown },
+  ): Promise<void> {
+    const modifyTime = (record.modifyTime as string | undefined) ?? null;
+    await this.api.post(endpoints[change], { ...record, modifyTime });
+  }
+
   async decide({ documentId }: ApprovalIndex, { agree, comment = '', ...files }: Decision): Promise<void> {
     const modifyTime = new Date().toLocaleString();
     await this.api.post(endpoints.Approve, { comment, documentId, agree, modifyTime, ...files });

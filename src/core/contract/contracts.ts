@@ -2,8 +2,10 @@ import { inject, Injectable } from '@angular/core';
 import type { ContractReply } from '@app/domain/contract/contract-form-values';
 import type { ChargeKindKey } from '@app/domain/contract/contract-layouts';
 import type { ContractRow, SaleContractDocument } from '@app/domain/contract/contract-records';
+import type { InsuranceCompanyRow } from '@app/domain/contract/insurer';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { readRows } from '@app/domain/server/records';
 import { Api } from '../server/api';
 
 /** The lists and options that contracts add to the customers' ones. */
@@ -64,6 +66,17 @@ export class Contracts {
       pageSize: 999,
     });
     return data?.data ?? [];
+  }
+
+  async insurers(stationId: string, name: string): Promise<InsuranceCompanyRow[]> {
+    const jsonData = JSON.stringify({
+      station_id__like: stationId,
+      ...(name && { object_name__like: name }),
+    });
+    const { data } = await this.api.post<{ data?: unknown }>(ApiEndpoints.Contract.GetInsuranceCompany, {
+      jsonData,
+    });
+    return readRows(data?.data);
   }
 
   /** Fails with the reason when a vehicle can't be taken off its contract any more. */

@@ -4,3 +4,8 @@ export function randomId(): string {
     byte.toString(16).padStart(2, '0'),
   ).join('');
 }
+
+/** The same in five blocks, as some records of the server have their ids. */
+export function randomUuid(): string {
+  return randomId().replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
+}

@@ -1,0 +1,112 @@
+import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import { conversions } from '../seed/contract-lists';
+import type { Company } from './company';
+import { heldVehicles } from './contract-document';
+import { type Envelope, type Call, type Endpoint } from './endpoint';
+import { readRecord, textOf } from './json';
+import { answerPage, makeFilter, readCondition } from './queries';
+import type { Row } from './tables';
+
+const modelColumns = ['vehicleStrain', 'short_name', 'vehicle_vno'];
+const vehicleColumns = ['vehicle_vno', 'sale_status', 'entity_status'];
+
+const includes = (row: Row, columns: readonly string[], keyword: string) =>
+  !keyword || columns.some((column) => String(row[column] ?? '').includes(keyword));
+
+function findModels({ company, params }: Call): Row[] {
+  const matches = makeFilter(readCondition(params.get('filter')), modelColumns);
+  return company.tables.vehicle_models
+    .map(({ vehicle_strain, ...model }): Row => ({ ...model, vehicleStrain: vehicle_strain }))
+    .filter(
+      (model) =>
+        matches(model) && includes(model, ['vehicle_vno', 'vehicle_name'], params.get('keyword') ?? ''),
+    );
+}
+
+function answerModels(call: Call): Envelope {
+  return answerPage(findModels(call), call.params);
+}
+
+/** Whoever asks for the lowest price of a model reads the whole reply as a list. */
+function lowestPrice({ company, params }: Call): Response {
+  const vnoId = textOf(readRecord(params.get('jsonData')), 'vnoId');
+  const rows = company.tables.vehicle_models
+    .filter((model) => String(model['self_id']) === vnoId && model['min_sale_price'])
+    .map(({ vno_id, min_sale_price }) => ({ vno_id, min_sale_price }));
+  return Response.json(rows);
+}
+
+const day = 86_400_000;
+
+/** Vehicles that no contract holds. */
+function freeVehicles(company: Company): Row[] {
+  const held = heldVehicles(company);
+  return company.tables.vehicles
+    .filter((vehicle) => !held.has(vehicle['vehicle_vin']))
+    .map((vehicle) => {
+      const since = new Date(String(vehicle['in_stock_time']).replace(' ', 'T')).getTime();
+      const isOnWay = Number(vehicle['vehicle_id']) % 5 === 0;
+      return {
+        ...vehicle,
+        stock_age: isOnWay ? 0 : Math.max(0, Math.floor((Date.now() - since) / day)),
+        entity_status: isOnWay ? 20 : 30,
+        entity_status_meaning: isOnWay ? '在途' : '在库',
+        sale_status: 10,
+        sale_status_meaning: '未配车',
+      };
+    });
+}
+
+function optionalVehicles({ company, params }: Call): Envelope {
+  const matches = makeFilter(readCondition(params.get('jsonData')), vehicleColumns);
+  const place = makeFilter(
+    { station_id: params.get('stationIds'), warehouse_id: params.get('wareHouseId') },
+    ['station_id', 'warehouse_id'],
+  );
+  const columns = ['vehicle_vin', 'vehicle_color', 'warehouse_name'];
+  const rows = freeVehicles(company).filter(
+    (vehicle) =>
+      matches(vehicle) && place(vehicle) && includes(vehicle, columns, params.get('keyword') ?? ''),
+  );
+  return answerPage(rows, params);
+}
+
+/** Some vehicles have been converted already, in one of two ways. */
+function conversionsOf(vehicleId: number) {
+  const items = [conversions.slice(0, 0), conversions.slice(1, 3), conversions.slice(0, 1)][
+    Math.floor(vehicleId / 5) % 3
+  ];
+  return items.map(({ charge_name, default_cost }) => ({
+    vehicle_id: vehicleId,
+    item_name: charge_name,
+    item_cost: default_cost,
+  }));
+}
+
+const { Contract, Crm, StockBrowse } = ApiEndpoints;
+
+export const vehicleEndpoints: Endpoint[] = [
+  { path: Contract.VehicleModel, answer: answerModels },
+  { path: Crm.VehicleStore, answer: answerModels },
+  { path: Contract.GetVehicleMinPrice, answer: lowestPrice },
+  { path: Contract.GetOptionalVehicles, answer: optionalVehicles },
+  {
+    path: Contract.OptionalVehiclesConversion,
+    answer: ({ params }) => conversionsOf(Number(params.get('vehicleIds'))),
+  },
+  {
+    path: StockBrowse.Vehicle.Condition,
+    answer: ({ company: { tables } }) => {
+      const houses = new Map(
+        tables.vehicles.map(({ station_id, warehouse_id, warehouse_name }) => [
+          `${station_id} ${warehouse_id}`,
+          { stationId: station_id, warehouseId: warehouse_id, warehouseName: warehouse_name },
+        ]),
+      );
+      return {
+        vehicleStrains: [...new Set(tables.vehicle_models.map((model) => model['vehicle_strain']))],
+        vehicleWarehouse: [...houses.values()],
+      };
+    },
+  },
+];

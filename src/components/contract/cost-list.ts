@@ -1,0 +1,60 @@
+import { Component, computed, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import type { ContractRow } from '@app/domain/contract/contract-records';
+import { isSameValue } from '@app/domain/select/options';
+import { EmptyListView } from '../page/empty-list-view';
+import { LongList } from '../page/long-list';
+import { PickerFrame } from '../picker/picker-frame';
+
+/** Chooses what to charge for from a catalogue. Gives the chosen entries, in the order in which they were ticked. */
+@Component({
+  selector: 'cost-list',
+  imports: [EmptyListView, IonButton, LongList, PickerFrame],
+  templateUrl: './cost-list.html',
+  styleUrl: './cost-list.scss',
+})
+export class CostListComponent {
+  readonly leave = injectLeave<ContractRow[]>();
+
+  readonly data = input<readonly ContractRow[]>([]);
+  readonly title = input.required<string>();
+  /** What is charged for already: it can't be chosen once more. */
+  readonly chargeData = input<readonly ContractRow[]>([]);
+
+  private readonly keyword = signal('');
+  protected readonly shown = computed(() => {
+    const keyword = this.keyword();
+    return this.data().filter((entry) =>
+      Object.values(entry).some((value) => String(value ?? '').includes(keyword)),
+    );
+  });
+  /** In the order in which they were ticked; a search hides them only. */
+  protected readonly chosen = signal<readonly ContractRow[]>([]);
+  protected readonly isWhole = signal(false);
+  protected readonly nameTitle = computed(() => (this.title() === '保险明细' ? '险种名称' : '项目名称'));
+
+  protected isPresent({ charge_id }: ContractRow): boolean {
+    return this.chargeData().some((row) => !!charge_id && isSameValue(row['charge_id'], charge_id));
+  }
+
+  protected refresh(keyword: string): void {
+    this.keyword.set(keyword);
+  }
+
+  protected checkItem(entry: ContractRow): void {
+    this.chosen.update((rows) =>
+      rows.includes(entry) ? rows.filter((other) => other !== entry) : [...rows, entry],
+    );
+  }
+
+  /** What shows, or none at all. */
+  protected all(): void {
+    this.isWhole.update((isWhole) => !isWhole);
+    this.chosen.set(this.isWhole() ? this.shown().filter((entry) => !this.isPresent(entry)) : []);
+  }
+
+  protected save(): Promise<void> {
+    return this.leave({ value: [...this.chosen()] });
+  }
+}

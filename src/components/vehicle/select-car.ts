@@ -1,0 +1,112 @@
+import { Component, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ListLoader } from '@app/core/lists/list-loader';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
+import type { ContractRow } from '@app/domain/contract/contract-records';
+import {
+  conversionSignature,
+  type OptionalVehicleFilter,
+  type StockVehicle,
+} from '@app/domain/vehicle/vehicle-stock';
+import { LongList } from '../page/long-list';
+import { openFilter } from '../page/open-filter';
+import { PickerFrame } from '../picker/picker-frame';
+import { VehicleScreeningComponent } from './vehicle-screening';
+
+/** Chooses vehicles in stock for a contract's vehicle group: all of one group have the same conversions. */
+@Component({
+  selector: 'select-car',
+  imports: [IonButton, IonFooter, IonToolbar, LongList, PickerFrame],
+  templateUrl: './select-car.html',
+  styleUrl: './select-car.scss',
+})
+export class SelectCarComponent implements OnInit {
+  private readonly catalogue = inject(VehicleCatalogue);
+  private readonly pages = inject(PageOpener);
+  private readonly toasts = inject(Toasts);
+  private readonly work = new Work();
+  readonly leave = injectLeave<StockVehicle[]>();
+
+  readonly filter = input.required<OptionalVehicleFilter>();
+  /** The group's vehicles so far. */
+  readonly vehicleDetail = input<readonly ContractRow[]>([]);
+  readonly vehicleQuantity = input(1);
+
+  private readonly condition = linkedSignal(() => this.filter());
+  protected readonly vehicles = new ListLoader(
+    (pageNo, keyword) => this.catalogue.inStock(this.condition(), keyword, pageNo),
+    (vehicle: StockVehicle) => vehicle.vehicle_id,
+  );
+  /** In the order in which they were accepted. They stay chosen while a search hides them. */
+  protected readonly customerList = signal<readonly StockVehicle[]>([]);
+  /** The conversions that all have, once they are known. */
+  private conversion?: Promise<string>;
+
+  protected readonly colours: Partial<Record<string, string>> = {
+    订单: 'good',
+    在途: 'way',
+    在库: 'warning',
+    已出库: 'bad',
+  };
+
+  ngOnInit(): void {
+    const [matched] = this.vehicleDetail();
+    // A failure is told when the first vehicle is ticked, and asked for again.
+    if (matched) this.reference().catch(() => undefined);
+  }
+
+  protected isChosen({ vehicle_id }: StockVehicle): boolean {
+    return this.customerList().some((other) => other.vehicle_id === vehicle_id);
+  }
+
+  protected isClosed(vehicle: StockVehicle): boolean {
+    if (this.vehicleDetail().some((row) => row['vehicle_vin'] === vehicle.vehicle_vin)) return true;
+    return !this.isChosen(vehicle) && this.customerList().length >= this.vehicleQuantity();
+  }
+
+  private async signatureOf(vehicleId: string): Promise<string> {
+    return conversionSignature(await this.catalogue.conversionsOf(vehicleId));
+  }
+
+  private reference(): Promise<string> {
+    const [matched] = this.vehicleDetail();
+    const first = matched ? matched['vehicle_id'] : this.customerList()[0]?.vehicle_id;
+    this.conversion ??= this.signatureOf(String(first));
+    this.conversion.catch(() => (this.conversion = undefined));
+    return this.conversion;
+  }
+
+  protected async select(vehicle: StockVehicle, event: Event): Promise<void> {
+    const box = event.target as HTMLInputElement;
+    if (this.isChosen(vehicle)) {
+      this.customerList.update((rows) => rows.filter((other) => other.vehicle_id !== vehicle.vehicle_id));
+      if (!this.customerList().length && !this.vehicleDetail().length) this.conversion = undefined;
+      return;
+    }
+    const isFirst = !this.vehicleDetail().length && !this.customerList().length;
+    const answer = await this.work.run(async () => {
+      const own = await this.signatureOf(vehicle.vehicle_id);
+      return isFirst || own === (await this.reference());
+    });
+    if (answer?.result) return this.customerList.update((rows) => [...rows, vehicle]);
+    box.checked = false;
+    if (answer) this.toasts.show('该车辆改装信息与已配车信息不同,故不能选择 ');
+  }
+
+  protected save(): Promise<void> {
+    return this.leave({ value: [...this.customerList()] });
+  }
+
+  protected async presentPopover(): Promise<void> {
+    const { vehicleVno } = this.filter();
+    const condition = await openFilter(this.pages, VehicleScreeningComponent, this.condition());
+    if (!condition) return;
+    this.condition.set({ ...condition, vehicleVno });
+    await this.vehicles.ask();
+  }
+}

@@ -1,0 +1,100 @@
+import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { Contracts } from '@app/core/contract/contracts';
+import { ListLoader } from '@app/core/lists/list-loader';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
+import type { ContractRow } from '@app/domain/contract/contract-records';
+import type { VehicleModelRow } from '@app/domain/vehicle/vehicle-stock';
+import { ListContent } from '../page/list-content';
+import { LongList } from '../page/long-list';
+import { PageHeader } from '../page/page-header';
+import { SearchField } from '../page/search-field';
+import { PickRow } from '../picker/pick-row';
+
+/** Chooses a vehicle model, or with `multi` the codes of several. */
+@Component({
+  selector: 'vehicle-selector',
+  imports: [IonButton, ListContent, LongList, PageHeader, PickRow, SearchField],
+  templateUrl: './vehicle-selector.html',
+  styleUrl: './vehicle-selector.scss',
+})
+export class VehicleSelectorComponent implements OnInit {
+  private readonly catalogue = inject(VehicleCatalogue);
+  private readonly contracts = inject(Contracts);
+  private readonly toasts = inject(Toasts);
+  private readonly work = new Work();
+  /** The codes where several can be chosen, else the model. */
+  readonly leave = injectLeave<VehicleModelRow | string[]>();
+
+  readonly multi = input(false);
+  readonly selected = input<readonly string[]>([]);
+  /** A company may sell only models for which it has set a lowest price. */
+  readonly isContract = input(false);
+  readonly contract = input<ContractRow>({});
+  readonly keyword = input('');
+  readonly vehicleStrain = input('');
+  readonly shortName = input('');
+  readonly vehicleVno = input('');
+
+  protected readonly text = linkedSignal(() => this.keyword());
+  protected readonly strain = linkedSignal(() => this.vehicleStrain());
+  protected readonly chosen = linkedSignal(() => [...this.selected()]);
+  /** What the opener looks for; a search of one's own goes beyond it. */
+  private readonly isNarrowed = signal(true);
+
+  protected readonly models = new ListLoader((pageNo) => {
+    const opener = this.isNarrowed() ? { shortName: this.shortName(), vehicleVno: this.vehicleVno() } : {};
+    const query = { pageNo, keyword: this.text(), vehicleStrain: this.strain(), ...opener };
+    return this.catalogue.models(query, this.isContract());
+  });
+  private readonly condition = new Latest(() => this.catalogue.condition());
+  protected readonly btnList = computed(() => Object.values(this.condition.value()?.vehicleStrains ?? {}));
+
+  ngOnInit(): void {
+    this.condition.prepare();
+    void this.models.reload();
+  }
+
+  protected search(keyword: string): void {
+    this.text.set(keyword);
+    this.isNarrowed.set(false);
+    void this.models.ask();
+  }
+
+  protected btnClick(strain: string): void {
+    this.strain.set(strain);
+    void this.models.ask();
+  }
+
+  protected clear(): void {
+    this.strain.set('');
+    this.chosen.set([]);
+    this.search('');
+  }
+
+  protected async select(model: VehicleModelRow): Promise<void> {
+    if (this.multi()) return this.toggle(model.vehicle_vno ?? '');
+    if (this.isContract() && !(await this.maySell(model))) return;
+    await this.leave({ value: model });
+  }
+
+  private toggle(code: string): void {
+    this.chosen.update((codes) =>
+      codes.includes(code) ? codes.filter((other) => other !== code) : [...codes, code],
+    );
+  }
+
+  private async maySell(model: VehicleModelRow): Promise<boolean> {
+    const answer = await this.work.run(async () => {
+      const { sys_options } = await this.contracts.initData();
+      if (sys_options?.['VEHICLE_MIN_SALE_PRICE_CONTROL'] !== '不允许') return true;
+      return Number(model.price_sale) > 0 || this.catalogue.hasLowestPrice(model, this.contract());
+    });
+    if (answer && !answer.result) this.toasts.show('该车型未维护最低限价，不能选择');
+    return !!answer?.result;
+  }
+}

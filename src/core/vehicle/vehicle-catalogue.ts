@@ -1,0 +1,95 @@
+import { inject, Injectable } from '@angular/core';
+import type { ContractRow } from '@app/domain/contract/contract-records';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { listText, withoutEmpty } from '@app/domain/server/conditions';
+import { readRows } from '@app/domain/server/records';
+import type {
+  OptionalVehicleFilter,
+  StockVehicle,
+  VehicleModelRow,
+  VehicleStockCondition,
+} from '@app/domain/vehicle/vehicle-stock';
+import dayjs from 'dayjs/esm';
+import { readPage, type ListPage } from '../lists/list-page';
+import { Api } from '../server/api';
+
+const pageSize = 20;
+
+export interface ModelQuery {
+  pageNo: number;
+  keyword: string;
+  vehicleStrain?: string;
+  shortName?: string;
+  vehicleVno?: string;
+}
+
+/** The models that can be sold, and the vehicles in stock that can be promised to somebody. */
+@Injectable({ providedIn: 'root' })
+export class VehicleCatalogue {
+  private readonly api = inject(Api);
+
+  async condition(): Promise<VehicleStockCondition> {
+    return (await this.api.get<VehicleStockCondition>(ApiEndpoints.StockBrowse.Vehicle.Condition)).data ?? {};
+  }
+
+  /** Contracts and leads look at the same models through different doors. */
+  async models(
+    { pageNo, keyword, ...narrowing }: ModelQuery,
+    isContract: boolean,
+  ): Promise<ListPage<VehicleModelRow>> {
+    const filter = JSON.stringify(
+      withoutEmpty({
+        vehicleStrain__like: narrowing.vehicleStrain,
+        short_name__like: narrowing.shortName,
+        vehicle_vno__like: narrowing.vehicleVno,
+      }),
+    );
+    if (isContract) {
+      return readPage(
+        await this.api.post(ApiEndpoints.Contract.VehicleModel, { keyword, filter, pageSize, pageNo }),
+      );
+    }
+    return readPage(
+      await this.api.post(ApiEndpoints.Crm.VehicleStore, {
+        keyword,
+        filter,
+        perPage: pageSize,
+        page: pageNo,
+      }),
+    );
+  }
+
+  /** Whether the company has said below which price a model isn't sold. This reply is the bare list. */
+  async hasLowestPrice({ self_id }: VehicleModelRow, contract: ContractRow): Promise<boolean> {
+    const jsonData = JSON.stringify({
+      vnoId: self_id,
+      stationId: contract['station_id'] ?? null,
+      signTime: contract['sign_time'] || dayjs().format('YYYY-MM-DD HH:mm:ss.000'),
+    });
+    const [price] = readRows<{ vno_id?: string }>(
+      await this.api.post(ApiEndpoints.Contract.GetVehicleMinPrice, { jsonData }),
+    );
+    return !!price?.vno_id;
+  }
+
+  async inStock(
+    { vehicleVno, entityStatus = [], vehicleStatus = [], stationIds, wareHouseId }: OptionalVehicleFilter,
+    keyword: string,
+    pageNo: number,
+  ): Promise<ListPage<StockVehicle>> {
+    const jsonData = JSON.stringify({
+      ...(vehicleVno && { vehicle_vno: vehicleVno }),
+      ...(vehicleStatus.length && { sale_status__in: listText(vehicleStatus) }),
+      ...(entityStatus.length && { entity_status__in: listText(entityStatus) }),
+    });
+    const place = withoutEmpty({ stationIds, wareHouseId }) as { stationIds?: string; wareHouseId?: string };
+    const parameters = { ...place, keyword, pageSize, jsonData, pageNo };
+    return readPage(await this.api.post(ApiEndpoints.Contract.GetOptionalVehicles, parameters));
+  }
+
+  async conversionsOf(vehicleIds: string): Promise<Record<string, unknown>[]> {
+    return readRows(
+      (await this.api.post(ApiEndpoints.Contract.OptionalVehiclesConversion, { vehicleIds })).data,
+    );
+  }
+}

@@ -1,0 +1,65 @@
+import { randomUuid } from '../text/random-id';
+import type { ChargeKindKey } from './contract-layouts';
+import { isLive, type ContractRow } from './contract-records';
+
+export type AddedKind = Extract<ChargeKindKey, 'item' | 'insurance' | 'charge' | 'budgetChargeList'>;
+
+/** What each kind of costs makes of the catalogue's entry. */
+const columnsOf: Record<AddedKind, (entry: ContractRow) => ContractRow> = {
+  item: (entry) => ({
+    item_name: entry['charge_name'],
+    item_id: entry['charge_id'],
+    item_cost: entry['default_cost'],
+  }),
+  insurance: (entry) => ({
+    category_name: entry['charge_name'],
+    item_id: entry['charge_id'],
+    category_income: entry['default_money'],
+    insurance_pf: entry['default_cost'] || undefined,
+    is_free: false,
+  }),
+  charge: (entry) => ({ paid_by_bill: false, charge_pf: entry['default_cost'] || undefined }),
+  budgetChargeList: (entry) => ({ cost: entry['default_cost'], self_id: randomUuid(), status: 10 }),
+};
+
+const idColumns: Record<AddedKind, string> = {
+  item: 'item_group_id',
+  insurance: 'insurance_group_id',
+  charge: 'charge_group_id',
+  budgetChargeList: 'budgetChargeList_group_id',
+};
+
+/** The rows with those of a catalogue that aren't there yet; one that was taken away, and not saved since, counts too. */
+export function addCharges(
+  rows: readonly ContractRow[],
+  kind: AddedKind,
+  entries: readonly ContractRow[],
+  group: ContractRow,
+): ContractRow[] {
+  const all = [...rows];
+  for (const entry of entries) {
+    if (all.some((row) => row['charge_name'] === entry['charge_name'])) continue;
+    all.push({
+      remark: '',
+      income: entry['default_money'] || undefined,
+      ...entry,
+      ...columnsOf[kind](entry),
+      opCode: 'CREATE',
+      group_id: group.group_id,
+      contract_no: group['contract_no'],
+      [idColumns[kind]]: randomUuid(),
+    });
+  }
+  return all;
+}
+
+/** What the server has never seen goes; what was paid back already stays. */
+export function removeCharge(rows: readonly ContractRow[], row: ContractRow): ContractRow[] | undefined {
+  if (row.opCode === 'CREATE') return rows.filter((other) => other !== row);
+  if (row['is_reimbursed']) return undefined;
+  return rows.map((other) => (other === row ? { ...row, opCode: 'DELETE' } : other));
+}
+
+export function liveRows(rows: readonly ContractRow[]): ContractRow[] {
+  return rows.filter(isLive);
+}

@@ -1,0 +1,135 @@
+import { certificateTypeFor } from '../customer/customer-document';
+import type { ContractFormValues } from './contract-form-values';
+import { isLive, type ContractRow } from './contract-records';
+
+/** What is known of somebody who can be part of a contract, from whatever list. */
+export interface Party {
+  object_id?: unknown;
+  object_no?: unknown;
+  object_name?: unknown;
+  [column: string]: unknown;
+}
+
+/** Some of the server's records have their names written the other way. */
+function read(party: Party, column: string): unknown {
+  const twin = column.replace(/_([a-z])/g, (_, letter: string) => letter.toUpperCase());
+  return party[column] || party[twin];
+}
+
+const sharedColumns = {
+  customer_id: 'object_id',
+  customer_no: 'object_no',
+  customer_name: 'object_name',
+  customer_phone: 'customer_phone',
+  customer_mobile: 'mobile',
+  customer_certificate_type: 'certificate_type',
+  customer_certificate_no: 'certificate_no',
+  customer_profession: 'profession',
+  customer_province: 'province',
+  customer_city: 'city',
+  customer_area: 'area',
+  customer_address: 'address',
+  customer_kind: 'customer_kind',
+  object_property: 'object_property',
+};
+
+const named = (prefix: string, party: Party, ...parts: ('id' | 'no' | 'name')[]) =>
+  Object.fromEntries(parts.map((part) => [`${prefix}_${part}`, read(party, `object_${part}`) ?? '']));
+
+export const asSupplier = (party: Party) => named('belong_to_supplier', party, 'id', 'no', 'name');
+export const asOwner = (party: Party) => named('vehicle_owner', party, 'id', 'name');
+export const asBorrower = (party: Party) => named('loan_object', party, 'id', 'no', 'name');
+export const asAffiliate = (party: Party) => named('affiliated_company', party, 'id', 'no', 'name');
+export const asDistributor = (party: Party) => named('commission_merchant', party, 'id', 'no', 'name');
+
+export function asCommissionCustomer(party: Party): ContractRow {
+  return {
+    customer_id_profit: read(party, 'object_id') ?? '',
+    customer_no_profit: read(party, 'object_no') ?? '',
+    customer_name_profit: read(party, 'object_name') ?? '',
+  };
+}
+
+/** A loan budget that somebody decides on, or has, is changed on its own page only. */
+export function isBudgetOpen(budget: ContractRow): boolean {
+  return !!budget.group_id && isLive(budget) && Number(budget['status']) < 30;
+}
+
+/** The customer who signs. Vehicles without an owner are his, and he borrows. */
+export function withSigner(
+  values: ContractFormValues,
+  party: Party,
+  linkman = read(party, 'object_name'),
+): ContractFormValues {
+  const columns = Object.entries(sharedColumns).map(([own, other]) => [own, read(party, other)]);
+  return {
+    ...values,
+    contractInfo: { ...values.contractInfo, ...Object.fromEntries(columns), linkman },
+    vehicleGroupList: values.vehicleGroupList.map((group) => ({
+      ...group,
+      ...(group['belong_to_supplier_name'] ? {} : asSupplier(party)),
+      ...(group['vehicle_owner_name'] ? {} : asOwner(party)),
+    })),
+    budgetList: values.budgetList.map((entry) =>
+      isBudgetOpen(entry.budget)
+        ? { ...entry, budget: { ...entry.budget, ...asBorrower(party), ...asAffiliate(party) } }
+        : entry,
+    ),
+  };
+}
+
+/** A new contract for a known customer. */
+export function withCustomer(values: ContractFormValues, customer: Party): ContractFormValues {
+  const signed = withSigner(values, customer, read(customer, 'linkman'));
+  const buyType = read(customer, 'buy_type');
+  return {
+    ...signed,
+    contractInfo: {
+      ...signed.contractInfo,
+      ...(buyType ? { buy_type: buyType } : {}),
+      introducer: customer['introducer_name'] || customer['introducer'],
+      introducer_id: customer['introducer_id'],
+      introducer_no: customer['introducer_no'],
+      customer_source: read(customer, 'customer_source'),
+      short_name: read(customer, 'short_name'),
+      certificate_type: certificateTypeFor(String(read(customer, 'object_name') ?? '')),
+    },
+  };
+}
+
+const wishedColumns = ['vehicle_name', 'vehicle_strain', 'vehicle_color', 'vehicle_vno', 'vehicle_price'];
+
+/** What a lead wants to buy. A vehicle that has been found already stays, with its price. */
+export function withLead(
+  values: ContractFormValues,
+  index: number,
+  lead: Party,
+  hasVehicle: boolean,
+): ContractFormValues {
+  const name =
+    read(lead, 'visitor_name') || read(lead, 'object_name') || values.contractInfo['customer_name'];
+  const link = {
+    visitor_id: read(lead, 'visitor_id'),
+    visitor_no: read(lead, 'visitor_no'),
+    visitor_name: name,
+  };
+  const buyType = read(lead, 'buy_type');
+  const wish = {
+    ...Object.fromEntries(wishedColumns.map((column) => [column, lead[column]])),
+    self_id: lead['vno_id'],
+    vno_id: lead['vno_id'],
+    vehicle_quantity: lead['purpose_quantity'],
+  };
+  return {
+    ...values,
+    contractInfo: { ...values.contractInfo, ...link, ...(buyType ? { buy_type: buyType } : {}) },
+    vehicleGroupList: values.vehicleGroupList.map((group, place) =>
+      place === index ? { ...group, ...(hasVehicle ? {} : wish), ...link } : group,
+    ),
+  };
+}
+
+export const withoutLead = (values: ContractFormValues): ContractFormValues => ({
+  ...values,
+  contractInfo: { ...values.contractInfo, visitor_id: '', visitor_no: '', visitor_name: '' },
+});

@@ -1,0 +1,4 @@
+export interface InsuranceCompanyRow {
+  object_id: string;
+  object_name?: string | null;
+}

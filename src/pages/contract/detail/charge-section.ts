@@ -1,0 +1,123 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { pickCharges, pickInsurer } from '@app/components/contract/pick';
+import { DateField } from '@app/components/form/date-field';
+import { LightIcon } from '@app/components/page/light-icon';
+import { Contracts } from '@app/core/contract/contracts';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import { addCharges, liveRows, removeCharge, type AddedKind } from '@app/domain/contract/charge-rows';
+import { ContractChargeKinds } from '@app/domain/contract/contract-layouts';
+import type { ContractRow } from '@app/domain/contract/contract-records';
+import { isOpen } from '@app/domain/contract/editability';
+import { toNumber } from '@app/domain/number/amounts';
+import { chevronDown, chevronForward, trashOutline } from 'ionicons/icons';
+import { ContractEditor } from './contract-editor';
+
+const sections: Record<
+  AddedKind,
+  { title: string; name: string; column: string; cost: string; picker: string }
+> = {
+  item: { title: '改装明细', name: '项目名称', column: 'item_name', cost: 'item_cost', picker: '改装明细' },
+  insurance: {
+    title: '保险明细',
+    name: '险种名称',
+    column: 'category_name',
+    cost: 'category_cost',
+    picker: '保险明细',
+  },
+  charge: {
+    title: '费用明细',
+    name: '项目名称',
+    column: 'charge_name',
+    cost: 'charge_pf',
+    picker: '其他明细',
+  },
+  budgetChargeList: {
+    title: '消贷费用',
+    name: '费用名称',
+    column: 'charge_name',
+    cost: 'cost',
+    picker: '消贷费用',
+  },
+};
+
+/** The costs of one kind that come to the vehicles of the current group, or to its loan. */
+@Component({
+  selector: 'charge-section',
+  imports: [DateField, LightIcon],
+  templateUrl: './charge-section.html',
+  styleUrl: './charge-section.scss',
+})
+export class ChargeSection {
+  private readonly contracts = inject(Contracts);
+  private readonly editor = inject(ContractEditor);
+  private readonly pages = inject(PageOpener);
+  private readonly toasts = inject(Toasts);
+  private readonly work = inject(Work);
+
+  readonly kind = input.required<AddedKind>();
+
+  protected readonly isExpanded = signal(false);
+  protected readonly isRemoving = signal(false);
+  protected readonly section = computed(() => sections[this.kind()]);
+  protected readonly income = computed(() => ContractChargeKinds[this.kind()].income);
+  private readonly all = computed((): readonly ContractRow[] => {
+    const [kind, group] = [this.kind(), this.editor.group()];
+    if (!group) return [];
+    return kind === 'budgetChargeList' ? group.budget.budgetChargeList : group.charges[kind];
+  });
+  protected readonly rows = computed(() => liveRows(this.all()));
+  protected readonly isEdited = computed(() => this.editor.type() !== 'check');
+  protected readonly isOpen = computed(() => isOpen(this.editor.editing()));
+  protected readonly icons = { open: chevronDown, closed: chevronForward, remove: trashOutline };
+
+  private setRows(rows: ContractRow[]): void {
+    const [kind, { charges, budget }] = [this.kind(), this.editor.group()!];
+    this.editor.changeGroup(
+      kind === 'budgetChargeList'
+        ? { budget: { ...budget, budgetChargeList: rows } }
+        : { charges: { ...charges, [kind]: rows } },
+    );
+    this.editor.settle();
+  }
+
+  protected async add(): Promise<void> {
+    if (!this.editor.mayChangeGroups()) return this.toasts.show('该合同当前状态不支持添加费用');
+    const catalogue = await this.work.run(() => this.contracts.catalogue(this.kind()));
+    if (!catalogue) return;
+    const entries = await pickCharges(this.pages, {
+      data: catalogue.result,
+      title: this.section().picker,
+      chargeData: this.rows(),
+    });
+    this.isExpanded.set(true);
+    if (entries) this.setRows(addCharges(this.all(), this.kind(), entries, this.editor.group()!.group));
+  }
+
+  protected remove(row: ContractRow): void {
+    const rest = removeCharge(this.all(), row);
+    if (rest) this.setRows(rest);
+    else this.toasts.show('改项目费用已报销 不能删除');
+  }
+
+  protected change(row: ContractRow, change: ContractRow): void {
+    this.setRows(this.all().map((other) => (other === row ? { ...row, ...change } : other)));
+  }
+
+  protected changeAmount(row: ContractRow, column: string, event: Event): void {
+    const field = event.target as HTMLInputElement;
+    if (toNumber(field.value) < 0) {
+      this.toasts.show('金额不能为负数');
+      field.value = '0';
+    }
+    this.change(row, { [column]: field.value });
+  }
+
+  protected async pickInsurer(row: ContractRow): Promise<void> {
+    const insurer = await pickInsurer(this.pages, {
+      stationId: String(this.editor.info()['station_id'] ?? ''),
+    });
+    if (insurer) this.change(row, { object_name: insurer.object_name, supplier_id: insurer.object_id });
+  }
+}

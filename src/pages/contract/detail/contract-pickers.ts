@@ -1,0 +1,156 @@
+import { inject, Injectable } from '@angular/core';
+import {
+  confirmCustomer,
+  pickCustomer,
+  pickIntroducer,
+  pickRelatedObject,
+} from '@app/components/customer/pick';
+import { pickColour } from '@app/components/vehicle/pick';
+import { CustomerRecords } from '@app/core/customer/customer-records';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { Work } from '@app/core/ui/work';
+import {
+  asAffiliate,
+  asBorrower,
+  asCommissionCustomer,
+  asDistributor,
+  asOwner,
+  asSupplier,
+  withCustomer,
+  withLead,
+  withoutLead,
+  withSigner,
+  type Party,
+} from '@app/domain/contract/contract-parties';
+import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
+import type { StaffContact } from '@app/domain/staff/staff-contact';
+import { ContractEditor } from './contract-editor';
+import { VehicleChoice } from './vehicle-choice';
+
+/** What a tap on one of a contract's fields opens, and what the choice writes. Closed without one, nothing changes. */
+@Injectable()
+export class ContractPickers {
+  private readonly editor = inject(ContractEditor);
+  private readonly pages = inject(PageOpener);
+  private readonly records = inject(CustomerRecords);
+  private readonly vehicles = inject(VehicleChoice);
+  private readonly work = inject(Work);
+
+  private readonly openers: Record<string, () => unknown> = {
+    visitor_name: () => this.pickLead(),
+    customer_name: () => this.pickParty((party) => this.editor.values.update((v) => withSigner(v, party))),
+    introducer: () => this.pickIntroducer(),
+    seller: () => this.pickSeller(),
+    commission_merchant_name: () => this.pickDistributor(),
+    vehicle_owner_name: () => this.pickParty((party) => this.changeGroup(asOwner(party))),
+    belong_to_supplier_name: () => this.pickParty((party) => this.changeGroup(asSupplier(party)), true),
+    customer_name_profit: () => this.pickParty((party) => this.payCommissionTo(party)),
+    vehicle_vno: () => this.vehicles.pickModel(),
+    vehicle_color: () => this.pickColour(),
+    loan_object_name: () =>
+      this.pickParty((party) => this.changeBudget({ ...asBorrower(party), ...asAffiliate(party) })),
+    affiliated_company_name: () => this.pickParty((party) => this.changeBudget(asAffiliate(party))),
+  };
+
+  async open(fieldName: string): Promise<void> {
+    await this.openers[fieldName]?.();
+    this.editor.settle();
+  }
+
+  private changeGroup(change: ContractRow): void {
+    this.editor.changeGroup({ group: { ...this.editor.group()!.group, ...change } });
+  }
+
+  private changeBudget(change: ContractRow): void {
+    const { budget } = this.editor.group()!;
+    this.editor.changeGroup({ budget: { ...budget, budget: { ...budget.budget, ...change } } });
+  }
+
+  /** A customer who has signed before, or a new one. */
+  private async pickParty(apply: (party: Party) => void, isBelongToSupplier = false): Promise<void> {
+    let isNew = false;
+    const row = await pickCustomer(this.pages, { callback: () => (isNew = true) });
+    const party = isNew ? await confirmCustomer(this.pages, { isContract: true, isBelongToSupplier }) : row;
+    if (party) apply({ ...party });
+  }
+
+  private payCommissionTo(party: Party): void {
+    const { group, details } = this.editor.group()!;
+    const receiver = asCommissionCustomer(party);
+    this.editor.changeGroup({
+      group: { ...group, ...receiver },
+      details: details.map((row) => ({ ...row, ...receiver, vehicle_profit: group['vehicle_profit'] })),
+    });
+  }
+
+  private async pickLead(): Promise<void> {
+    const row = await pickCustomer(this.pages, { visitorCustomers: true });
+    if (!row) return;
+    if (!row.object_id) return this.editor.values.update(withoutLead);
+    const { object_id } = row;
+    const answer = await this.work.run(() => this.records.isCounterparty(object_id));
+    if (!answer || !(answer.result || (await confirmCustomer(this.pages, { customer: row })))) return;
+    await this.loadCustomer(object_id, row.visitor_no);
+  }
+
+  /** Copies a customer into the contract, and what the lead wants to buy. */
+  async loadCustomer(customerId: string, visitorNo?: string | null): Promise<void> {
+    const answer = await this.work.run(() => this.records.get(customerId), '加载线索数据中....');
+    const aggregate = answer?.result;
+    if (!aggregate) return;
+    const lead = aggregate.presell_visitors.find(({ visitor_no }) => visitor_no === visitorNo);
+    this.editor.values.update((values) =>
+      withCustomer(withoutLead(values), { ...aggregate.interested_customers[0] }),
+    );
+    const current = this.editor.group();
+    if (!lead || !current) return;
+    const hasVehicle = current.details.some((row) => isLive(row) && row['vehicle_vin']);
+    const index = this.editor.vehicleGroupIndex();
+    this.editor.values.update((values) => withLead(values, index, { ...lead }, hasVehicle));
+    if (!hasVehicle) this.editor.fitRows();
+    this.editor.settle();
+  }
+
+  private async pickIntroducer(): Promise<void> {
+    const introducer = await pickIntroducer(this.pages);
+    if (introducer === undefined) return;
+    this.editor.changeInfo({
+      introducer_id: introducer ? introducer.object_id : undefined,
+      introducer_no: introducer ? introducer.object_no : undefined,
+      introducer: introducer ? introducer.object_name : undefined,
+    });
+  }
+
+  private async pickSeller(): Promise<void> {
+    const colleague = (await this.pages.modal('TabContactsPage', { onChoiceContact: () => undefined })
+      .closed) as (StaffContact & { sale_mode?: unknown }) | undefined;
+    if (!colleague) return;
+    this.editor.changeInfo({
+      seller: colleague.user_name,
+      seller_id: colleague.user_id,
+      department_id: colleague.department,
+      department_no: '',
+      department_name: colleague.department_name,
+      sale_mode: colleague.sale_mode || 10,
+    });
+  }
+
+  private async pickDistributor(): Promise<void> {
+    const distributor = await pickRelatedObject(this.pages);
+    if (distributor) this.editor.changeInfo(asDistributor({ ...distributor }));
+  }
+
+  private async pickColour(): Promise<void> {
+    const { group, details } = this.editor.group()!;
+    const vehicle_color = await pickColour(this.pages, {
+      level: ['dataId', 'parentId'],
+      data: (this.editor.baseData.value()?.vehicleColor ?? []) as never,
+      value: [String(group['vehicle_color'] ?? '')],
+    });
+    if (vehicle_color === undefined) return;
+    this.editor.changeGroup({
+      group: { ...group, vehicle_color },
+      details: details.map((row) => (row['vehicle_vin'] ? row : { ...row, vehicle_color })),
+    });
+  }
+}

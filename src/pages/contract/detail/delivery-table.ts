@@ -1,0 +1,74 @@
+import { Component, computed, inject } from '@angular/core';
+import { DateField } from '@app/components/form/date-field';
+import { SelectField } from '@app/components/form/select-field';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
+import { isOpen } from '@app/domain/contract/editability';
+import { derive } from '@app/domain/server/answer';
+import { AlertTextareaComponent } from './alert-textarea';
+import { ContractEditor } from './contract-editor';
+import { VehicleChoice } from './vehicle-choice';
+
+/** The vehicles of the current group on their way to the customer, one row each. */
+@Component({
+  selector: 'delivery-table',
+  imports: [DateField, SelectField],
+  templateUrl: './delivery-table.html',
+  styleUrl: './delivery-table.scss',
+})
+export class DeliveryTable {
+  private readonly editor = inject(ContractEditor);
+  private readonly pages = inject(PageOpener);
+  protected readonly vehicles = inject(VehicleChoice);
+
+  protected readonly isEdited = computed(() => this.editor.type() !== 'check');
+  protected readonly isOpen = computed(() => isOpen(this.editor.editing()));
+  private readonly all = computed(() => this.editor.group()?.details ?? []);
+  protected readonly rows = computed(() => this.all().filter(isLive));
+  protected readonly hasModel = computed(() => !!this.editor.group()?.group['vehicle_vno']);
+
+  protected readonly places = this.optionsOf('DELIVER_ADDRESS');
+  protected readonly reasons = this.optionsOf('DELAY_DELIVER_REASON', { label: '不选', value: '' });
+
+  private optionsOf(list: string, ...first: { label: string; value: string }[]) {
+    return derive(this.editor.baseData, ({ codes }) => [
+      ...first,
+      ...(codes[list] ?? []).map(({ code, meaning }) => ({ label: meaning, value: code })),
+    ]);
+  }
+
+  protected change(row: ContractRow, change: ContractRow): void {
+    const details = this.all().map((other) => (other === row ? { ...row, ...change } : other));
+    this.editor.changeGroup({ details });
+  }
+
+  protected setDay(row: ContractRow, column: string, day: string | null | undefined): void {
+    const before = String(row['plan_deliver_time'] ?? '').slice(0, 10);
+    const isMoved = column === 'plan_deliver_time' && !!day && !!before && before !== day;
+    this.change(row, { [column]: day, ...(isMoved && row.opCode !== 'CREATE' && { isModify: true }) });
+  }
+
+  /** Another number is another vehicle than the one that was matched. */
+  protected async setVin(row: ContractRow, event: Event): Promise<void> {
+    const field = event.target as HTMLInputElement;
+    const vehicle_vin = field.value.replace(/\s/g, '');
+    if (vehicle_vin === row['vehicle_vin']) return;
+    if (row['vehicle_vin'] && !(await this.vehicles.mayChange(row))) {
+      field.value = String(row['vehicle_vin']);
+      return;
+    }
+    this.change(row, { vehicle_vin, vehicle_id: '' });
+  }
+
+  protected setOrder(row: ContractRow, event: Event): void {
+    this.change(row, { order_no: (event.target as HTMLInputElement).value.replace(/\s/g, '') });
+  }
+
+  protected async setReason(row: ContractRow, reason: unknown): Promise<void> {
+    this.change(row, { delay_deliver_reason: reason });
+    if (!String(reason ?? '').includes('其他')) return;
+    const remark = await this.pages.modal(AlertTextareaComponent).closed;
+    const current = this.rows().find((other) => other['contract_detail_id'] === row['contract_detail_id']);
+    if (remark && current) this.change(current, { vehicle_comment: remark });
+  }
+}

@@ -1,0 +1,63 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TabBarComponent } from '@app/components/page/tab-bar';
+import { shortVehicleNo } from '@app/domain/vehicle/vehicle-no';
+import { ContractEditor } from './contract-editor';
+import { ContractSaving } from './contract-saving';
+
+/** The contract's vehicle groups, one of which is current in all parts of the page. */
+@Component({
+  selector: 'group-strip',
+  imports: [TabBarComponent],
+  template: `
+    <tab-bar
+      [tabs]="tabs()"
+      [currentKey]="editor.vehicleGroupIndex()"
+      (currentKeyChange)="editor.vehicleGroupIndex.set(+($event ?? 0))"
+    />
+    @if (isOpen() && editor.mayChangeGroups()) {
+      <button type="button" (click)="editor.addSegment()">增加</button>
+      @if (tabs().length > 1) {
+        <button type="button" class="remove" (click)="saving.removeGroup()">删除</button>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      background: #fff;
+    }
+
+    tab-bar {
+      flex: 1;
+      min-width: 0;
+    }
+
+    button {
+      min-width: 44px;
+      min-height: 44px;
+      padding-inline: 8px;
+      background: none;
+      color: var(--ion-color-primary);
+      font-size: 0.875rem;
+    }
+
+    .remove {
+      color: var(--ion-color-danger);
+    }
+  `,
+})
+export class GroupStrip {
+  protected readonly editor = inject(ContractEditor);
+  protected readonly saving = inject(ContractSaving);
+
+  /** Groups can be added and removed here. */
+  readonly isOpen = input(true);
+
+  protected readonly tabs = computed(() =>
+    this.editor.values().vehicleGroupList.map((group, key) => ({
+      key,
+      title: `${shortVehicleNo(group['vehicle_vno'] as string) || 0}:${String(group['vehicle_quantity'] ?? '')}台`,
+    })),
+  );
+}

@@ -1,0 +1,134 @@
+import { Component, computed, inject } from '@angular/core';
+import { FormPanel } from '@app/components/form/form-panel';
+import { ContractLayouts } from '@app/domain/contract/contract-layouts';
+import { isBudgetOpen } from '@app/domain/contract/contract-parties';
+import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
+import { panelFields } from '@app/domain/contract/panel-fields';
+import { randomUuid } from '@app/domain/text/random-id';
+import { ChargeSection } from './charge-section';
+import { ContractEditor } from './contract-editor';
+import { ContractPickers } from './contract-pickers';
+
+/** How the current vehicle group is paid for, where it is by a loan. */
+@Component({
+  selector: 'loan-section',
+  imports: [ChargeSection, FormPanel],
+  template: `
+    <div class="head">
+      <h3>贷款信息</h3>
+      @if (editor.mayChangeGroups()) {
+        @if (!hasBudget()) {
+          <button type="button" (click)="addBudgetCharge()">增加</button>
+        } @else if (isChangeable()) {
+          <button type="button" (click)="removeBudgetCharge()">删除</button>
+        }
+      }
+    </div>
+    @if (hasBudget()) {
+      <form-panel
+        [fields]="fields()"
+        [record]="budget().budget"
+        [isReadonly]="!isChangeable() || editor.type() === 'check'"
+        (recordChange)="change($event)"
+        (left)="editor.settle()"
+        (picked)="pickers.open($event.key)"
+      />
+      <charge-section kind="budgetChargeList" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      border-top: 1px solid var(--ion-border-color);
+    }
+
+    .head {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      min-height: 44px;
+      padding-inline: 16px;
+    }
+
+    h3 {
+      margin: 0;
+      font-size: 1rem;
+      font-weight: 400;
+    }
+
+    button {
+      min-width: 44px;
+      min-height: 44px;
+      background: none;
+      color: var(--ion-color-primary);
+      font-size: 0.875rem;
+    }
+  `,
+})
+export class LoanSection {
+  protected readonly editor = inject(ContractEditor);
+  protected readonly pickers = inject(ContractPickers);
+
+  protected readonly budget = computed(() => this.editor.group()!.budget);
+  protected readonly hasBudget = computed(
+    () => !!this.budget().budget.group_id && isLive(this.budget().budget),
+  );
+  protected readonly isChangeable = computed(() => isBudgetOpen(this.budget().budget));
+  protected readonly fields = computed(() =>
+    panelFields(
+      ContractLayouts.budgetInfo.list,
+      this.budget().budget,
+      this.editor.baseData,
+      this.editor.editing(),
+    ),
+  );
+
+  protected change(budget: ContractRow): void {
+    this.editor.changeGroup({ budget: { ...this.budget(), budget } });
+  }
+
+  /** One that was taken away and not saved since comes back with all that stood in it. */
+  protected addBudgetCharge(): void {
+    const { budget, budgetChargeList } = this.budget();
+    if (budget.group_id) {
+      const restore = ({ opCode: _, ...row }: ContractRow): ContractRow => row;
+      this.editor.changeGroup({
+        budget: { budget: restore(budget), budgetChargeList: budgetChargeList.map(restore) },
+      });
+      return;
+    }
+    const [info, { group }] = [this.editor.info(), this.editor.group()!];
+    this.change({
+      document_no: 'NewID',
+      sale_loan_budget_id: randomUuid(),
+      customer_id: info['customer_id'],
+      loan_object_name: info['customer_name'],
+      loan_object_id: info['customer_id'],
+      loan_object_no: info['customer_no'],
+      affiliated_company_name: info['customer_name'],
+      affiliated_company_id: info['customer_id'],
+      affiliated_company_no: info['customer_no'],
+      sale_contract_no: info['contract_no'],
+      group_id: group.group_id,
+      status: 10,
+      self_id: group['vno_id'],
+      vno_id: group['vno_id'],
+      vehicle_price_total: group['vehicle_price_total'],
+      rate_type: 10,
+      rate_type_meaning: '等额本息',
+      opCode: 'CREATE',
+    });
+    this.editor.settle();
+  }
+
+  protected removeBudgetCharge(): void {
+    const { budget, budgetChargeList } = this.budget();
+    const remove = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
+    const isNew = budget.opCode === 'CREATE';
+    this.editor.changeGroup({
+      budget: isNew
+        ? { budget: {}, budgetChargeList: [] }
+        : { budget: remove(budget), budgetChargeList: budgetChargeList.map(remove) },
+    });
+  }
+}

@@ -1,0 +1,93 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { FormPanel } from '@app/components/form/form-panel';
+import { LightIcon } from '@app/components/page/light-icon';
+import { ContractFieldDefs } from '@app/domain/contract/contract-fields';
+import { ContractLayouts } from '@app/domain/contract/contract-layouts';
+import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
+import { panelFields } from '@app/domain/contract/panel-fields';
+import type { FormField } from '@app/domain/form/form-field';
+import { toNumber } from '@app/domain/number/amounts';
+import { chevronDown, chevronForward } from 'ionicons/icons';
+import { ChargeSection } from './charge-section';
+import { ContractEditor } from './contract-editor';
+import { ContractPickers } from './contract-pickers';
+import { GroupStrip } from './group-strip';
+import { LoanSection } from './loan-section';
+
+/** The current vehicle group: what is sold, what comes to it, and how it is paid for. */
+@Component({
+  selector: 'vehicle-section',
+  imports: [ChargeSection, FormPanel, GroupStrip, LightIcon, LoanSection],
+  template: `
+    <group-strip />
+    @if (editor.group(); as current) {
+      <button
+        type="button"
+        class="title"
+        [attr.aria-expanded]="isExpanded()"
+        (click)="isExpanded.set(!isExpanded())"
+      >
+        <light-icon [icon]="isExpanded() ? icons.open : icons.closed" />车型信息
+      </button>
+      @if (isExpanded()) {
+        <form-panel
+          [fields]="fields()"
+          [record]="current.group"
+          [isReadonly]="editor.type() === 'check'"
+          (recordChange)="editor.changeGroup({ group: $event })"
+          (left)="finish($event)"
+          (picked)="pickers.open($event.key)"
+        />
+      }
+      @for (kind of kinds; track kind) {
+        <charge-section [kind]="kind" />
+      }
+      <loan-section />
+    }
+  `,
+  styles: `
+    .title {
+      display: flex;
+      gap: 8px;
+      align-items: center;
+      width: 100%;
+      min-height: 44px;
+      padding-inline: 16px;
+      border-top: 1px solid var(--ion-border-color);
+      background: none;
+      color: var(--ion-text-color);
+      font-size: 1rem;
+    }
+  `,
+})
+export class VehicleSection {
+  protected readonly editor = inject(ContractEditor);
+  protected readonly pickers = inject(ContractPickers);
+
+  protected readonly kinds = ['item', 'insurance', 'charge'] as const;
+  protected readonly isExpanded = signal(true);
+  protected readonly icons = { open: chevronDown, closed: chevronForward };
+  private readonly defs = [...ContractLayouts.contractInfo[2].list, ContractFieldDefs.deposit];
+  protected readonly fields = computed(() =>
+    panelFields(this.defs, this.editor.group()!.group, this.editor.baseData, this.editor.editing()),
+  );
+
+  protected finish({ key }: FormField<ContractRow>): void {
+    if (key === 'vehicle_quantity') this.editor.fitRows();
+    if (key === 'vehicle_profit') this.shareCommission();
+    this.editor.settle();
+  }
+
+  /** Without a commission nobody receives one. */
+  private shareCommission(): void {
+    const { group, details } = this.editor.group()!;
+    const none = { customer_name_profit: '', customer_id_profit: '', customer_no_profit: '' };
+    const share = toNumber(group['vehicle_profit']) ? {} : none;
+    this.editor.changeGroup({
+      group: { ...group, ...share },
+      details: details.map((row) =>
+        isLive(row) ? { ...row, ...share, vehicle_profit: group['vehicle_profit'] } : row,
+      ),
+    });
+  }
+}
