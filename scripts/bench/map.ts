@@ -30,33 +30,24 @@ async function timeOfMap(name: string): Promise<number> {
   return time;
 }
 
-/** What Chromium's developer tools call "Fast 4G". A megabyte doesn't come at one go, as it does from the same machine. */
-const fastNetwork = {
-  offline: false,
-  latency: 165,
-  downloadThroughput: (9_000_000 / 8) * 0.9,
-  uploadThroughput: (1_500_000 / 8) * 0.9,
-};
-
 /** The longest frame from the tap on a county until long after its markers stand. */
 async function longestFrame(): Promise<number> {
-  const { page, session } = await openPage('#/gallery');
+  const { page } = await openPage('#/gallery');
   await page.getByRole('button', { name: '页面', exact: true }).click();
   await page.getByRole('button', { name: '客户地图', exact: true }).click();
   await page.locator('chart-view text', { hasText: '徐州市 : ' }).click();
-  const longest = await page
-    .getByRole('button', { name: /^铜山区/ })
-    .evaluate(async (button: HTMLElement) => {
-      button.click();
-      let longest = 0;
-      const start = await new Promise<number>(requestAnimationFrame);
-      for (let last = start; last < start + 5000;) {
-        const now = await new Promise<number>(requestAnimationFrame);
-        longest = Math.max(longest, now - last);
-        last = now;
-      }
-      return longest;
-    });
+  const county = page.getByRole('button', { name: /^铜山区/ });
+  const longest = await county.evaluate(async (button: HTMLElement) => {
+    button.click();
+    let longest = 0;
+    const start = await new Promise<number>(requestAnimationFrame);
+    for (let last = start; last < start + 5000;) {
+      const now = await new Promise<number>(requestAnimationFrame);
+      longest = Math.max(longest, now - last);
+      last = now;
+    }
+    return longest;
+  });
   await page.close();
   return longest;
 }
