@@ -37,6 +37,8 @@ export interface ApprovalKind<Kept extends BusinessRecord = BusinessRecord> {
   describe(record: Kept): object;
   /** Refuses whoever may not change the status so. Without it, submitters revoke what is open and void what is agreed. */
   guard?(record: Kept, change: Change, call: Call): void;
+  /** Brings other records in line with a new status. */
+  settle?(company: Company): void;
 }
 
 export interface Decision {
@@ -110,6 +112,7 @@ export function submit(
   const document = known ?? { documentId: 7001 + company.approvals.length, documentNo, kind, steps: [] };
   if (!known) company.approvals.push(document);
   record.status = statuses.submitted;
+  kind.settle?.(company);
   document.steps.push(
     { status: statuses.submitted, userId, time },
     { status: statuses.waiting, userId: approver, time },
@@ -138,6 +141,7 @@ export function decide(
   const next = decision.agree ? approversOf(company, kind)[decided] : undefined;
   if (next) steps.push({ status: statuses.waiting, userId: next, time });
   record.status = next ? statuses.waiting : status;
+  kind.settle?.(company);
 }
 
 /** What a user has decided last. */
@@ -160,6 +164,7 @@ export function withdraw(
   userId: string,
 ): void {
   findRecord(company, kind, documentNo).status = status;
+  kind.settle?.(company);
   const steps = findApproval(company, kind, documentNo)?.steps;
   if (steps?.at(-1)?.status === statuses.waiting) steps.pop();
   steps?.push({ status, userId, time: now() });

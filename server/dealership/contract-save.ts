@@ -4,6 +4,7 @@ import { isAllowed } from './company';
 import { contractParts, heldVehicles, type ContractPart } from './contract-document';
 import { Refusal, type Call } from './endpoint';
 import { malformed, readRecord, recordsOf, type JsonRecord } from './json';
+import { settleLeads } from './leads';
 import { saveContractBudgets } from './loan-budgets';
 import type { Row, Tables } from './tables';
 import { now } from './times';
@@ -76,6 +77,7 @@ export function saveContract(call: Call): string {
   Object.assign(tables, changed, budgets);
   if (before) tables.vehicle_sale_contracts[tables.vehicle_sale_contracts.indexOf(before)] = row;
   else tables.vehicle_sale_contracts.unshift(row);
+  settleLeads(company);
   company.lastSaves.set(contract_no, jsonData);
   return contract_no;
 }

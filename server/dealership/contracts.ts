@@ -14,6 +14,7 @@ import { isAllowed } from './company';
 import { countFree, readContract } from './contract-document';
 import { saveContract } from './contract-save';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
+import { settleLeads } from './leads';
 import { makeFilter, readCondition } from './queries';
 import type { Row } from './tables';
 
@@ -24,6 +25,7 @@ export const contractKind: ApprovalKind<Row> = {
     tables.vehicle_sale_contracts.find((contract) => contract['contract_no'] === documentNo),
   summarise: (contract) => ({ amountTotal: contract['contract_money'] }),
   describe: (contract) => contract,
+  settle: settleLeads,
   guard(contract, change, { user, params }) {
     if (contract['seller_id'] !== user!.extend.userId) throw new Refusal('只有销售员可以进行此操作');
     const modifyTime = params.get('modifyTime');

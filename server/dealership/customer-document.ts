@@ -5,9 +5,9 @@ import { saveDocument, type DocumentKind } from './documents';
 import type { Call, Endpoint } from './endpoint';
 import { completeFollowUp, findDayToPlan, newFollowUp, takesChange } from './follow-ups';
 import { readRecord } from './json';
+import { completeLead, followNextPlan, leadOf, linkToLeads, takesLeadChange } from './leads';
 import { maintainersWanted } from './maintainers';
 import type { Row } from './tables';
-import { now } from './times';
 import { addVisits } from './visit-summary';
 
 /** A customer with its leads, its follow-ups and the vehicles that it runs. Colleagues may save each other's. */
@@ -96,13 +96,11 @@ const customerDocument: DocumentKind = {
         intent_level: intentLevels,
         visitor_level: crmBaseData.visitorLevel!,
         buy_type: Object.values(crmBaseData.buyType!).map(Number),
-        // Open, won, lost, ended.
-        visit_result: [0, 10, 20, 50],
+        // Open, won, lost, put off, ended.
+        visit_result: [0, 10, 20, 30, 50],
       },
-      complete: (lead, before) => ({
-        ...lead,
-        finish_date: lead['visit_result'] === 20 ? (before?.['finish_date'] ?? now()) : null,
-      }),
+      takes: takesLeadChange,
+      complete: completeLead,
     },
     {
       name: 'presell_visitors_back',
@@ -146,11 +144,20 @@ const customerDocument: DocumentKind = {
   conclude({ object_id }, tables, sent, { company, user }) {
     const plan_back_time = findDayToPlan(sent, company.tables);
     const isOpen = (back: Row) => back['object_id'] === object_id && !back['real_back_time'];
-    if (!plan_back_time || tables.presell_visitors_back.some(isOpen)) return;
-    const lead = decidingLead(tables.presell_visitors.filter((row) => row['visitor_id'] === object_id));
-    const back_purpose = lead && lead['visit_result'] !== 20 ? '线索跟进' : '日常维系';
-    const plan = { object_id, plan_back_time, is_continue_back: true, back_purpose };
-    tables.presell_visitors_back.unshift(newFollowUp(plan, company, user!));
+    if (plan_back_time && !tables.presell_visitors_back.some(isOpen)) {
+      const lead = decidingLead(tables.presell_visitors.filter((row) => row['visitor_id'] === object_id));
+      const back_purpose = lead && lead['visit_result'] !== 20 ? '线索跟进' : '日常维系';
+      const plan = {
+        object_id,
+        plan_back_time,
+        is_continue_back: true,
+        back_purpose,
+        visitor_no: leadOf(sent),
+      };
+      tables.presell_visitors_back.unshift(newFollowUp(plan, company, user!));
+    }
+    linkToLeads(sent, tables);
+    followNextPlan(tables, object_id);
   },
 };
 

@@ -3,6 +3,7 @@ import { findCustomer, type Company } from './company';
 import { customerRows, sortLeads } from './customers';
 import type { Endpoint } from './endpoint';
 import { readRecord, textOf } from './json';
+import { leadRows } from './leads';
 import { groupBy, type Row } from './tables';
 import { now } from './times';
 
@@ -14,7 +15,7 @@ function readDocument(company: Company, objectId: string) {
   const thisYear = new Date().getFullYear();
   return {
     interested_customers: customerRows(company, [customer]),
-    presell_visitors: sortLeads(tables.presell_visitors.filter(ownedBy('visitor_id'))),
+    presell_visitors: sortLeads(leadRows(company, tables.presell_visitors.filter(ownedBy('visitor_id')))),
     presell_visitors_back: tables.presell_visitors_back.filter(ownedBy('object_id')),
     customer_retain_vehicle_overview: tables.customer_retain_vehicle_overview
       .filter(ownedBy('customer_id'))

@@ -4,6 +4,7 @@ import { createHttpServer, type HttpServer } from '../protocol';
 import { accountEndpoints, findCaller } from './accounts';
 import { approvalEndpoints } from './approvals';
 import { isAllowed, type Company } from './company';
+import { contractListEndpoints } from './contract-list';
 import { contractEndpoints } from './contracts';
 import { counterpartyEndpoints } from './counterparties';
 import { customerDocumentEndpoints } from './customer-document';
@@ -17,6 +18,7 @@ import { fileEndpoints } from './files';
 import { paymentRequestEndpoints } from './payment-requests';
 import { followUpEndpoints } from './follow-ups';
 import { loanBudgetEndpoints } from './loan-budget-documents';
+import { leadEndpoints } from './leads';
 import { maintainerEndpoints } from './maintainers';
 import { referenceEndpoints } from './reference-data';
 import { salesReportEndpoints } from './sales-report';
@@ -42,7 +44,9 @@ const endpoints = new Map<string, Endpoint>(
     ...counterpartyEndpoints,
     ...contractEndpoints,
     ...loanBudgetEndpoints,
+    ...contractListEndpoints,
     ...followUpEndpoints,
+    ...leadEndpoints,
     ...scheduleEndpoints,
     ...salesReportEndpoints,
     ...staffEndpoints,

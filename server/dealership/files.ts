@@ -1,3 +1,4 @@
+import { createHmac, randomBytes } from 'node:crypto';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import type { Company, StoredFile } from './company';
 import { Refusal, type Call, type Endpoint } from './endpoint';
@@ -5,7 +6,25 @@ import { Refusal, type Call, type Endpoint } from './endpoint';
 /** Kinds that a browser may show; all others are only ever saved, so that no upload becomes a page of this server. */
 const shownKinds = /^(image\/(png|jpeg|gif|webp)|application\/pdf|text\/plain)$/;
 
+/** Whoever has a picture's address may see it: nobody guesses one. */
+const picturePath = '/Attachment/Attachment_picture.action';
+const secret = randomBytes(32);
+const keyOf = (name: string) => createHmac('sha256', secret).update(name).digest('hex');
+
+export function pictureAddress({ record }: Company, name: string): string {
+  return `${record.serverUrl}${picturePath}?key=${keyOf(name)}`;
+}
+
+/** The address of a small picture ends with "-avatar". Here both are the same one. */
+function sendPicture({ company, params }: Call): Response {
+  const key = params.get('key')?.replace(/-avatar$/, '');
+  const file = [...company.files.values()].find(({ name }) => keyOf(name) === key);
+  if (!file) throw new Refusal('文件不存在');
+  return reply(file);
+}
+
 export const fileEndpoints: Endpoint[] = [
+  { path: picturePath, isOpen: true, answer: sendPicture },
   { path: ApiEndpoints.File.UploadImg, answer: keep },
   { path: ApiEndpoints.File.uploadAttachment, answer: keep },
   { path: ApiEndpoints.File.getAttachment, answer: send },
@@ -24,7 +43,10 @@ async function keep({ company, file }: Call): Promise<{ fileName: string }> {
 }
 
 function send(call: Call): Response {
-  const { name, type, bytes } = find(call);
+  return reply(find(call));
+}
+
+function reply({ name, type, bytes }: StoredFile): Response {
   const disposition = shownKinds.test(type) ? 'inline' : 'attachment';
   return new Response(bytes, {
     headers: {

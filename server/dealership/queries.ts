@@ -68,9 +68,10 @@ export function makeFilter(condition: JsonRecord, columns: readonly string[]): (
 
 /** One page, twenty rows where nothing else is asked for; beyond the end, none. */
 export function answerPage(rows: readonly Row[], params: URLSearchParams): Envelope {
-  const numberOf = (name: string, otherwise: number) =>
-    Math.max(1, Math.trunc(Number(params.get(name))) || otherwise);
-  const [pageNo, pageSize] = [numberOf('pageNo', 1), numberOf('pageSize', 20)];
+  // Some lists name them otherwise.
+  const numberOf = (name: string, other: string, otherwise: number) =>
+    Math.max(1, Math.trunc(Number(params.get(name) ?? params.get(other))) || otherwise);
+  const [pageNo, pageSize] = [numberOf('pageNo', 'page', 1), numberOf('pageSize', 'perPage', 20)];
   return new Envelope({
     data: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize),
     totalSize: rows.length,

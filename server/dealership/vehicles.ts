@@ -23,14 +23,8 @@ function findModels({ company, params }: Call): Row[] {
     );
 }
 
-/** The two doors to the models name their pages otherwise. */
 function answerModels(call: Call): Envelope {
-  const { params } = call;
-  if (params.has('page')) {
-    params.set('pageNo', params.get('page')!);
-    params.set('pageSize', params.get('perPage') ?? '20');
-  }
-  return answerPage(findModels(call), params);
+  return answerPage(findModels(call), call.params);
 }
 
 /** Whoever asks for the lowest price of a model reads the whole reply as a list. */

@@ -7,6 +7,7 @@ import { seedContracts, seedLoanBudgets, seedVehicles } from './contracts';
 import { seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
 import { seedCustomerStory } from './customer-story';
 import { seedFarCustomers } from './far-customers';
+import { seedLeads } from './leads';
 
 /** Every code of the table, for someone who may do everything. */
 const allCodes = codesOf(PopedomCodes);
@@ -80,6 +81,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   seedFarCustomers(north);
   seedCustomers(south, 12);
   seedCustomerStory(north);
+  seedLeads(north);
   seedTargets(north);
   seedApprovals(north);
   seedContracts(north);

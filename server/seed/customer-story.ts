@@ -22,7 +22,7 @@ export function seedCustomerStory(company: Company): void {
     introducer_no: customers[1]['object_no'],
     introducer_name: customers[1]['object_name'],
   });
-  seedContract(company, customer, 3);
+  seedContract(company, customer, 3, 'x10');
   tables.related_objects.push(toCounterparty(customer));
 
   const results = { 成交: 10, 战败: 20, 终止: 50 };

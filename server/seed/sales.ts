@@ -227,10 +227,22 @@ function seedDealings(company: Company, customer: Row, index: number): void {
     create_time: onDay(-(index % 60)),
     visit_result: isWon ? 10 : isLost ? 20 : null,
     finish_date: isLost ? onDay(-(index % 20)) : null,
+    buy_type: Number(pick(Object.values(crmBaseData.buyType!), index)),
+    plan_purchase_time: onDay((index % 50) + 1),
+    horsepower: '500至560马力',
+    subject_matter: pick(crmBaseData.subjectMatter!, index).data,
+    transport_routes: '徐州至连云港',
+    distance: pick(crmBaseData.distance!, index),
+    vehicle_price: 386_000,
+    remark: '现有车辆年底到期，想置换同级别牵引车。',
   };
-  tables.presell_visitors.push(
-    withGaps(index, lead, 'visitor_no', 'visitor_id', 'create_time', 'visit_result', 'finish_date'),
-  );
+  const { userId: seller_id, userName: seller } = (maintainer ?? staff[0]).extend;
+  tables.presell_visitors.push({
+    ...withGaps(index, lead, 'visitor_no', 'visitor_id', 'create_time', 'visit_result', 'finish_date'),
+    seller_id,
+    seller,
+    user_name: seller,
+  });
 
   const keepFollowUp = (followUp: Row) =>
     tables.presell_visitors_back.push(completeFollowUp(followUp, company, maintainer ?? staff[0]));
@@ -243,10 +255,15 @@ function seedDealings(company: Company, customer: Row, index: number): void {
     back_way: pick(['电话', '上门', '微信'], index),
     back_content: '客户正在比较价格，约定下周到店看车。',
     back_purpose: '线索跟进',
+    visitor_no: lead.visitor_no,
+    before_back_intent_level: 'B',
+    back_intent_level: lead.intent_level,
+    before_back_visitor_level: lead.visitor_level,
+    back_visitor_level: lead.visitor_level,
   };
-  keepFollowUp(withGaps(index, done, 'back_id', 'object_id', 'real_back_time'));
+  keepFollowUp(withGaps(index, done, 'back_id', 'object_id', 'real_back_time', 'visitor_no'));
   if (isWon) {
-    seedContract(company, customer, index);
+    seedContract(company, customer, index, lead.visitor_no);
   } else if (maintainer) {
     keepFollowUp({
       back_id: `p${1000 + index}`,
@@ -257,26 +274,46 @@ function seedDealings(company: Company, customer: Row, index: number): void {
       back_content: null,
       back_purpose: '线索跟进',
       is_continue_back: true,
+      visitor_no: lead.visitor_no,
+      before_back_intent_level: lead.intent_level,
+      before_back_visitor_level: lead.visitor_level,
     });
   }
   // Whoever may sign a contract is a counterparty; some haven't signed any yet.
   if (isWon || index % 16 === 4) tables.related_objects.push(toCounterparty(customer));
 }
 
-export function seedContract({ tables }: Company, customer: Row, index: number): void {
+export function seedContract(
+  { tables, staff }: Company,
+  customer: Row,
+  index: number,
+  visitor_no: string,
+): void {
   const contract_no = `HT${10_000 + index}`;
   const group_id = `g${1000 + index}`;
   // A model can be missing, and a contract's third vehicle is still to come.
   const [vehicle_vno, short_name_vno] = index % 40 === 37 ? [null, null] : pick(models, index);
   const quantity = (index % 3) + 1;
   const deliveredOn = -pick([1, 2, 5, 9, 20], Math.floor(index / 8));
+  const vehicle_price = 386_000;
+  const contract_money = vehicle_price * quantity;
+  const seller = staff.find(({ extend }) => extend.userId === customer['maintainer_id'])?.extend.userName;
   tables.vehicle_sale_contracts.push({
     contract_no,
+    visitor_no,
     customer_id: customer['object_id'],
     customer_name: customer['object_name'],
     seller_id: customer['maintainer_id'],
+    seller,
     status: 50,
+    contract_status: quantity === 3 ? 1 : 2,
+    buy_type: pick([5, 10, 20], index),
+    contract_money,
+    arrived_money: pick([0, 1, 0.5], index) * contract_money,
     sign_time: onDay(deliveredOn - 6),
+    create_time: onDay(deliveredOn - 6),
+    approve_time: onDay(deliveredOn - 5),
+    plan_finish_time: onDay(deliveredOn + 3),
   });
   tables.vehicle_sale_contract_detail_groups.push({
     contract_no,
@@ -285,6 +322,8 @@ export function seedContract({ tables }: Company, customer: Row, index: number):
     short_name_vno,
     vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
     vehicle_quantity: quantity,
+    vehicle_price,
+    vehicle_price_total: contract_money,
   });
   for (let vehicle = 0; vehicle < quantity; vehicle++) {
     tables.vehicle_sale_contract_detail.push({
@@ -292,6 +331,7 @@ export function seedContract({ tables }: Company, customer: Row, index: number):
       contract_no,
       group_id,
       vehicle_vno,
+      vehicle_vin: vehicle === 2 ? null : `LSOLDYH42${String(index * 10 + vehicle).padStart(8, '0')}`,
       real_deliver_time: vehicle === 2 ? null : onDay(deliveredOn),
     });
   }

@@ -11,3 +11,7 @@ export const pickInsurer = pickerOpener(
 export const openLoanBudget = pickerOpener(
   async () => (await import('./budget-detail')).BudgetDetailComponent,
 );
+
+export const searchContracts = pickerOpener(
+  async () => (await import('./contract-conditions')).ContractConditionsComponent,
+);

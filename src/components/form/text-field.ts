@@ -10,7 +10,7 @@ import { ValueControl } from './value-control';
       <span>{{ text() }}</span>
     } @else if (kind() === 'area') {
       <textarea
-        rows="3"
+        [rows]="rows()"
         [attr.maxlength]="maxLength()"
         [placeholder]="placeholder()"
         [readOnly]="isDisabled()"
@@ -72,6 +72,8 @@ import { ValueControl } from './value-control';
 export class TextField extends ValueControl<string> {
   readonly kind = input<'text' | 'number' | 'phone' | 'email' | 'area'>('text');
   readonly placeholder = input('点击录入');
+  /** Of a long text. */
+  readonly rows = input(3);
   readonly maxLength = input<number>();
   readonly autocomplete = input('off');
   readonly isSecret = input(false);

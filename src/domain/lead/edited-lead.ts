@@ -1,0 +1,80 @@
+import {
+  changeOf,
+  type CustomerAggregate,
+  type CustomerChange,
+  type IntentionClue,
+  type InterestedCustomer,
+} from '../customer/customer-aggregate';
+import { planFollowUps, type Plan } from '../customer/planned-follow-ups';
+import { today } from '../time/days';
+import type { VehicleModelRow } from '../vehicle/vehicle-stock';
+
+/** A lead in its form. A new one has no number before it is saved. */
+export type EditedLead = Partial<IntentionClue>;
+
+export function toEditedLead(
+  clue: EditedLead,
+  customer?: Partial<InterestedCustomer>,
+  isNew = false,
+): EditedLead {
+  return {
+    ...clue,
+    visit_time: isNew ? today() : clue.visit_time?.slice(0, 10),
+    plan_purchase_time: clue.plan_purchase_time?.slice(0, 10),
+    plan_back_time: clue.plan_back_time?.slice(0, 10) ?? '',
+    ...(customer && {
+      object_name: customer.object_name,
+      object_id: customer.object_id,
+      visitor_id: customer.object_id,
+    }),
+  };
+}
+
+export function withModel(lead: EditedLead, model: VehicleModelRow): EditedLead {
+  return {
+    ...lead,
+    vehicle_vno: model.vehicle_vno,
+    vehicle_kind: model.vehicle_kind ?? '',
+    vehicle_strain: model.vehicleStrain ?? '',
+    short_name: model.short_name ?? '',
+    short_name_vno: model.short_name ?? '',
+    vno_id: model.vno_id ?? '',
+    vehicle_name: model.vehicle_name ?? '',
+  };
+}
+
+/** What can't be left out, by the names that the user reads. */
+const required: Partial<Record<keyof IntentionClue, string>> = {
+  object_name: '客户名称',
+  visit_time: '线索日期',
+  intent_level: '意向级别',
+  vehicle_color: '意向颜色',
+  visitor_level: '成交概率',
+  vehicle_vno: '意向车型',
+  purpose_quantity: '意向台数',
+  buy_type: '购车方式',
+  plan_back_time: '计划跟进日期',
+};
+
+export function missingOfLead(lead: EditedLead): string[] {
+  const keys = Object.keys(required) as (keyof IntentionClue)[];
+  return keys.filter((key) => String(lead[key] ?? '') === '').map((key) => required[key]!);
+}
+
+/** What the form sends: the lead, and the follow-ups that keep its plan. */
+export function changeOfLead(
+  lead: IntentionClue,
+  opCode: 'CREATE' | 'UPDATE',
+  plan: Pick<Plan, 'backId' | 'checkers'>,
+  { presell_visitors, presell_visitors_back }: CustomerAggregate,
+): CustomerChange {
+  const customerId = lead.object_id ?? '';
+  const leads = presell_visitors.map((other) => (other.visitor_no === lead.visitor_no ? lead : other));
+  return changeOf(customerId, {
+    presell_visitors: [{ ...lead, opCode }],
+    presell_visitors_back: planFollowUps(
+      { customerId, day: lead.plan_back_time ?? '', ...plan },
+      { presell_visitors: leads, presell_visitors_back },
+    ),
+  });
+}

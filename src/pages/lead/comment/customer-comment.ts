@@ -1,0 +1,75 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { FormRow } from '@app/components/form/form-row';
+import { TextField } from '@app/components/form/text-field';
+import { PageHeader } from '@app/components/page/page-header';
+import { injectLeave } from '@app/core/navigation/page-opener';
+import { Toasts } from '@app/core/ui/toasts';
+
+/** Why a lead was lost, and what the salesperson makes of it. */
+export interface LossComment {
+  reason?: string | null;
+  self_opinion?: string | null;
+}
+
+/** Asks for a loss's reason and summary. Saving them is the opener's work. */
+@Component({
+  selector: 'page-customer-comment',
+  imports: [FormRow, IonButton, IonContent, IonFooter, IonToolbar, PageHeader, TextField],
+  template: `
+    <page-header title="战败原因及总结" />
+    <ion-content color="light">
+      <div class="card">
+        <form-row label="战败原因" [isRequired]="true">
+          <text-field
+            placeholder="点击录入"
+            [value]="comment().reason"
+            (valueChange)="change({ reason: $event })"
+          />
+        </form-row>
+        <form-row label="总结" [isRequired]="true" [isAbove]="true">
+          <text-field
+            kind="area"
+            placeholder="点击录入"
+            [rows]="10"
+            [value]="comment().self_opinion"
+            (valueChange)="change({ self_opinion: $event })"
+          />
+        </form-row>
+      </div>
+    </ion-content>
+    <ion-footer>
+      <ion-toolbar><ion-button expand="block" (click)="confirm()">确定</ion-button></ion-toolbar>
+    </ion-footer>
+  `,
+  styles: `
+    ion-button {
+      margin: 4px 16px;
+    }
+  `,
+})
+export class CustomerCommentPage {
+  private readonly toasts = inject(Toasts);
+  private readonly leave = injectLeave();
+
+  /** What was typed before a save that failed. */
+  readonly typed = input<LossComment>({});
+  readonly callback = input<(comment: LossComment) => unknown>();
+
+  protected readonly comment = linkedSignal(() => this.typed());
+
+  protected change(comment: LossComment): void {
+    this.comment.update((before) => ({ ...before, ...comment }));
+  }
+
+  protected confirm(): void {
+    const { reason, self_opinion } = this.comment();
+    const missing = !reason ? '战败原因' : !self_opinion ? '总结' : undefined;
+    if (missing) return this.toasts.show(`${missing}是必填项请填写完整`);
+    this.callback()?.({ reason, self_opinion });
+    void this.leave();
+  }
+}

@@ -1,0 +1,191 @@
+import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ellipsisHorizontal, happyOutline, sadOutline } from 'ionicons/icons';
+import { confirmCustomer } from '@app/components/customer/pick';
+import { FormPanel } from '@app/components/form/form-panel';
+import { PageHeader } from '@app/components/page/page-header';
+import { pickColour, pickVehicleModel } from '@app/components/vehicle/pick';
+import { CustomerRecords } from '@app/core/customer/customer-records';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import { SysInfo } from '@app/core/server/sys-info';
+import { Dialogs } from '@app/core/ui/dialogs';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import type { CustomerBaseData } from '@app/domain/customer/code-lists';
+import {
+  changeOf,
+  type CustomerAggregate,
+  type CustomerChange,
+  type IntentionClue,
+  type InterestedCustomer,
+} from '@app/domain/customer/customer-aggregate';
+import {
+  changeOfLead,
+  missingOfLead,
+  toEditedLead,
+  withModel,
+  type EditedLead,
+} from '@app/domain/lead/edited-lead';
+import { fitsLevel } from '@app/domain/lead/intent-window';
+import { randomId } from '@app/domain/text/random-id';
+import { leadFields } from './lead-fields';
+
+/** One lead of a customer: to look at, to change, a new one, and how it ends. */
+@Component({
+  selector: 'page-customer-intention-clue-detail',
+  imports: [FormPanel, IonButton, IonContent, IonFooter, IonIcon, IonToolbar, PageHeader],
+  templateUrl: './customer-intention-clue-detail.html',
+  styleUrl: './customer-intention-clue-detail.scss',
+  providers: [Work],
+})
+export class CustomerIntentionClueDetailPage implements OnInit {
+  private readonly dialogs = inject(Dialogs);
+  private readonly pages = inject(PageOpener);
+  private readonly records = inject(CustomerRecords);
+  private readonly sysInfo = inject(SysInfo);
+  private readonly toasts = inject(Toasts);
+  private readonly work = inject(Work);
+  /** With a customer and a lead when a contract is to be made. */
+  readonly leave = injectLeave<{ customer: Partial<InterestedCustomer>; clue: EditedLead }>();
+
+  readonly clue = input<EditedLead>({});
+  readonly customer = input<Partial<InterestedCustomer>>();
+  readonly customerData = input<CustomerAggregate>();
+  readonly baseData = input<CustomerBaseData>();
+  readonly type = input<'add' | 'check' | 'alter'>('check');
+  readonly callback = input<(saved?: InterestedCustomer) => unknown>();
+
+  private readonly mode = linkedSignal(() => this.type());
+  protected readonly isReadonly = computed(() => this.mode() === 'check');
+  protected readonly lead = linkedSignal(() =>
+    toEditedLead(this.clue(), this.customer(), this.type() === 'add'),
+  );
+  protected readonly shown = computed(() => {
+    const lead = this.lead();
+    return this.isReadonly() ? { ...lead, vehicle_vno: lead.vehicle_vno || '点击选择' } : lead;
+  });
+  protected readonly result = computed(() => Number(this.lead().visit_result));
+
+  private readonly latestBaseData = new Latest(() => this.sysInfo.getCustomerBaseData());
+  private readonly lists = computed(() => this.latestBaseData.value() ?? this.baseData() ?? {});
+  protected readonly fields = computed(() => leadFields(this.lists(), this.isReadonly()));
+  private readonly checkers = new Latest(() => this.records.checkers());
+  /** Sent once more after a time-out, a new lead and its plan are still the same ones. */
+  private readonly newIds = { lead: randomId(), followUp: randomId() };
+  /** What was said about a loss that could not be saved. */
+  private loss: Pick<IntentionClue, 'reason' | 'self_opinion'> = {};
+
+  protected readonly moreIcon = ellipsisHorizontal;
+  protected readonly wonIcon = happyOutline;
+  protected readonly lostIcon = sadOutline;
+
+  ngOnInit(): void {
+    void this.latestBaseData.refresh();
+    void this.checkers.refresh();
+  }
+
+  protected async choose(): Promise<void> {
+    const actions = [10, 20].includes(this.result()) ? ['删除'] : ['修改', '删除'];
+    const action = await this.dialogs.offer('选择', ...actions, '取消');
+    if (action === '修改') this.mode.set('alter');
+    if (action === '删除') await this.remove();
+  }
+
+  protected async pick(key: keyof EditedLead): Promise<void> {
+    const lead = this.lead();
+    if (key === 'vehicle_color') {
+      const vehicle_color = await pickColour(this.pages, {
+        level: ['dataId', 'parentId'],
+        data: this.lists().vehicleColor?.map((colour) => ({ ...colour })),
+        value: [lead.vehicle_color ?? ''],
+      });
+      if (typeof vehicle_color === 'string') this.lead.update((lead) => ({ ...lead, vehicle_color }));
+      return;
+    }
+    const model = await pickVehicleModel(this.pages, {
+      vehicleStrain: lead.vehicle_strain ?? '',
+      keyword: lead.short_name_vno ?? '',
+      vehicleVno: lead.vehicle_vno ?? '',
+    });
+    if (model?.vehicle_vno) this.lead.update((lead) => withModel(lead, model));
+  }
+
+  protected async save(): Promise<void> {
+    const { plan_purchase_time: day, intent_level: level } = this.lead();
+    if (day && level && !fitsLevel(level, day)) {
+      const question = '您填写的预购日期不在意向级别范围内';
+      if ((await this.dialogs.ask('是否保存？', question, '返回编辑', '保存')) !== '保存') return;
+    }
+    await this.saveData(this.lead());
+  }
+
+  private isComplete(): boolean {
+    const missing = missingOfLead(this.lead());
+    if (missing.length) this.toasts.show(`${missing.join(',')} 为必填项，请填写后再保存 `, 2000);
+    return !missing.length;
+  }
+
+  private async saveData(lead: EditedLead): Promise<void> {
+    if (!this.isComplete()) return;
+    const opCode = this.type() === 'add' ? 'CREATE' : 'UPDATE';
+    const known = { ...lead, visitor_no: lead.visitor_no || this.newIds.lead };
+    await this.send('保存成功', '正在保存...', async () => {
+      // Without the follow-ups that are planned, one more would be.
+      const aggregate = this.customerData() ?? (await this.records.get(lead.object_id ?? ''));
+      if (!aggregate) return Promise.reject('客户不存在，请刷新后重试');
+      const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
+      return changeOfLead(known, opCode, plan, aggregate);
+    });
+  }
+
+  private remove(): Promise<void> {
+    const { visitor_id, visitor_no } = this.lead();
+    const customerId = this.customer()?.object_id ?? visitor_id ?? '';
+    return this.send('删除成功', undefined, async () =>
+      changeOf(customerId, { presell_visitors: [{ visitor_id, visitor_no, opCode: 'DELETE' }] }),
+    );
+  }
+
+  private async send(
+    message: string,
+    text: string | undefined,
+    build: () => Promise<CustomerChange>,
+  ): Promise<void> {
+    const saved = await this.work.run(async () => this.records.save(await build()), text);
+    if (!saved) return;
+    this.toasts.show(message, 2000);
+    await this.leave();
+    this.callback()?.(saved.result);
+  }
+
+  /** Contracts are made with counterparties only: a customer who is none yet becomes one first. */
+  protected async win(): Promise<void> {
+    const clue = this.lead();
+    const answer = await this.work.run(() => this.records.isCounterparty(clue.object_id ?? ''));
+    if (!answer) return;
+    const { plan_back_time } = clue;
+    const customer = { ...this.customer(), plan_back_time, remark: this.customer()?.remark || clue.remark };
+    if (answer.result) return this.leave({ value: { customer, clue } });
+    const counterparty = await confirmCustomer(this.pages, { customer });
+    if (!counterparty) return;
+    await this.leave();
+    const afterUpdate = () => this.callback()?.();
+    await this.pages.pushOnRoot('ContractDetailPage', { customer: counterparty, clue, afterUpdate });
+  }
+
+  protected async lose(): Promise<void> {
+    if (!this.isComplete()) return;
+    await this.pages.push('CustomerCommentPage', {
+      typed: this.loss,
+      callback: (loss: typeof this.loss) => {
+        this.loss = loss;
+        void this.saveData({ ...this.lead(), visit_result: '20', ...loss });
+      },
+    });
+  }
+}
