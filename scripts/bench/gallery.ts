@@ -19,6 +19,10 @@ export async function openPage(address: string, slowness = 4): Promise<{ page: P
     (user) => localStorage.setItem('Api:LoginUser', user),
     JSON.stringify(storedLogin(north, '1001')),
   );
+  // The built pages know the development gateway, which also has the map's script.
+  await page.route('http://localhost:8088/**', (route) =>
+    route.continue({ url: route.request().url().replace('http://localhost:8088', standIn.gatewayUrl) }),
+  );
   await page.goto(`${pages.address}/${address}`);
   const session = await page.context().newCDPSession(page);
   // The page's own work, however busy the machine is with other things.

@@ -1,7 +1,9 @@
-// Part of `npm run bench`: the customer map beside its chart alone.
-import { close, openPage, report } from './gallery';
+// Part of `npm run bench`: the customer map beside its chart alone, and a county with thousands of customers.
+import { seedCustomers } from '../../server/seed/sales';
+import { close, north, openPage, report } from './gallery';
 
 const runs = 5;
+const customerCount = 3000;
 
 /** Milliseconds from the tap until the coloured regions stand. The code for them comes only now. */
 async function timeOfMap(name: string): Promise<number> {
@@ -28,6 +30,28 @@ async function timeOfMap(name: string): Promise<number> {
   return time;
 }
 
+/** The longest frame from the tap on a county until long after its markers stand. */
+async function longestFrame(): Promise<number> {
+  const { page } = await openPage('#/gallery');
+  await page.getByRole('button', { name: '页面', exact: true }).click();
+  await page.getByRole('button', { name: '客户地图', exact: true }).click();
+  await page.locator('chart-view text', { hasText: '徐州市 : ' }).click();
+  const county = page.getByRole('button', { name: /^铜山区/ });
+  const longest = await county.evaluate(async (button: HTMLElement) => {
+    button.click();
+    let longest = 0;
+    const start = await new Promise<number>(requestAnimationFrame);
+    for (let last = start; last < start + 5000;) {
+      const now = await new Promise<number>(requestAnimationFrame);
+      longest = Math.max(longest, now - last);
+      last = now;
+    }
+    return longest;
+  });
+  await page.close();
+  return longest;
+}
+
 const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)];
 
 const [chart, map]: number[][] = [[], []];
@@ -41,4 +65,10 @@ report(
   `its chart alone ${median(chart).toFixed()}`,
   `ratio ${(median(map) / median(chart)).toFixed(2)}`,
 );
+
+// Not all of them are the user's, or have a place.
+seedCustomers(north.company, 2.3 * customerCount, [['江苏省', '徐州市', '铜山区', 117.17, 34.18]]);
+const frames: number[] = [];
+for (let run = 0; run < runs; run++) frames.push(await longestFrame());
+report(`County with ${customerCount} customers`, `longest frame ${median(frames).toFixed()} ms`);
 await close();

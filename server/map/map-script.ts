@@ -71,6 +71,8 @@ class Marker {
   }
 }
 
+type Placer = (point: [number, number]) => [number, number];
+
 /** Pixels that a finger moves in a tap. */
 const tapTolerance = 6;
 
@@ -176,8 +178,9 @@ class Map {
 
   /** The last one added lies on top. */
   private markerAt(x: number, y: number): Marker | undefined {
+    const place = this.placer();
     const isHit = (marker: Marker) => {
-      const [left, top, width, height] = this.boxOf(marker);
+      const [left, top, width, height] = boxOf(marker, place);
       return x >= left && x <= left + width && y >= top && y <= top + height;
     };
     return this.markers.filter(isHit).at(-1);
@@ -197,18 +200,11 @@ class Map {
     this.redraw();
   }
 
-  /** Where a point lies in the canvas. */
-  private place([lng, lat]: [number, number]): [number, number] {
+  /** Tells where points lie in the canvas. */
+  private placer(): Placer {
     const { center, scale, container } = this;
-    return [
-      container.clientWidth / 2 + (lng - center.lng) / scale.x,
-      container.clientHeight / 2 - (lat - center.lat) / scale.y,
-    ];
-  }
-
-  private boxOf({ point, icon: { size, anchor } }: Marker): [number, number, number, number] {
-    const [x, y] = this.place([point.lng, point.lat]);
-    return [x - anchor.width, y - anchor.height, size.width, size.height];
+    const [x, y] = [container.clientWidth / 2, container.clientHeight / 2];
+    return ([lng, lat]) => [x + (lng - center.lng) / scale.x, y - (lat - center.lat) / scale.y];
   }
 
   /** However many markers come at a time, they are drawn once. */
@@ -220,11 +216,26 @@ class Map {
   }
 
   private draw(): void {
+    const paint = this.canvas.getContext('2d')!;
+    const place = this.placer();
+    this.drawGround(paint, place);
+    // Of thousands in one county, most lie where another one does.
+    const taken = new Set<string>();
+    for (const marker of this.markers) {
+      const picture = this.pictures[marker.icon.url];
+      const box = boxOf(marker, place);
+      const spot = `${marker.icon.url} ${box.map(Math.round)}`;
+      if (taken.has(spot) || !picture.complete || !picture.naturalWidth) continue;
+      taken.add(spot);
+      paint.drawImage(picture, ...box);
+    }
+  }
+
+  private drawGround(paint: CanvasRenderingContext2D, place: Placer): void {
     const { canvas, container } = this;
     const [width, height] = [container.clientWidth, container.clientHeight];
     canvas.width = width * devicePixelRatio;
     canvas.height = height * devicePixelRatio;
-    const paint = canvas.getContext('2d')!;
     paint.scale(devicePixelRatio, devicePixelRatio);
     paint.fillStyle = '#eef1f4';
     paint.fillRect(0, 0, width, height);
@@ -236,15 +247,11 @@ class Map {
     for (const { name, rings, center } of this.regions) {
       paint.beginPath();
       for (const ring of rings) {
-        ring.forEach((point, index) => paint[index ? 'lineTo' : 'moveTo'](...this.place(point)));
+        ring.forEach((point, index) => paint[index ? 'lineTo' : 'moveTo'](...place(point)));
         paint.closePath();
       }
       paint.stroke();
-      paint.fillText(name, ...this.place(center));
-    }
-    for (const marker of this.markers) {
-      const picture = this.pictures[marker.icon.url];
-      if (picture.complete && picture.naturalWidth) paint.drawImage(picture, ...this.boxOf(marker));
+      paint.fillText(name, ...place(center));
     }
   }
 
@@ -267,6 +274,11 @@ class Map {
     paint.stroke();
     paint.lineWidth = 1;
   }
+}
+
+function boxOf({ point, icon: { size, anchor } }: Marker, place: Placer): [number, number, number, number] {
+  const [x, y] = place([point.lng, point.lat]);
+  return [x - anchor.width, y - anchor.height, size.width, size.height];
 }
 
 function distance(a: PointerEvent, b: PointerEvent): number {

@@ -109,7 +109,8 @@ export class MapViewComponent {
 
   /** Thousands of markers come slice by slice, until the signal says that nobody wants them any more. */
   async addMarkers(markers: readonly MapMarker[], signal?: AbortSignal): Promise<void> {
-    let sliceEnd = performance.now() + sliceTime;
+    // The map itself is drawn before the first of them.
+    let sliceEnd = 0;
     for (const marker of markers) {
       if (performance.now() > sliceEnd) {
         await new Promise(requestAnimationFrame);
