@@ -16,10 +16,12 @@ export interface LeadExtendField {
     <button type="button">
       <span class="name">{{ row.name }}</span>
       <span [class]="'level level-' + row.intentLevel">{{ row.level }}</span>
-      <span class="state"
-        ><b>{{ row.result }}</b> {{ row.seller }}</span
-      >
-      <span class="vehicle">{{ row.vehicle }}</span>
+      <span class="line">
+        <span
+          ><b>{{ row.result }}</b> {{ row.seller }}</span
+        >
+        <span>{{ row.vehicle }}</span>
+      </span>
       @if (extendField()) {
         <span class="extra">{{ getExtendDisplay() }}</span>
       }

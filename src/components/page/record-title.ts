@@ -1,17 +1,14 @@
 import { Component, input } from '@angular/core';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { locationOutline } from 'ionicons/icons';
 import { LightIcon } from './light-icon';
 
-/** In a page's header: whom the record is about, and where that is. */
+/** In a toolbar below a page's title: whom the record is about, and where that is. */
 @Component({
   selector: 'record-title',
-  imports: [IonToolbar, LightIcon],
+  imports: [LightIcon],
   template: `
-    <ion-toolbar>
-      <h1>{{ name() }}</h1>
-      <p><light-icon [icon]="placeIcon" /> {{ place() }}</p>
-    </ion-toolbar>
+    <h1>{{ name() }}</h1>
+    <p><light-icon [icon]="placeIcon" /> {{ place() }}</p>
   `,
   styles: `
     h1,

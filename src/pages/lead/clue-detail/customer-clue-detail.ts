@@ -2,6 +2,7 @@ import { Component, computed, inject, input, signal, type OnInit } from '@angula
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ellipsisHorizontal } from 'ionicons/icons';
 import { AnswerView } from '@app/components/page/answer-view';
 import { PageHeader } from '@app/components/page/page-header';
@@ -32,6 +33,7 @@ const noData = '暂无符合条件的数据';
     IonButton,
     IonContent,
     IonIcon,
+    IonToolbar,
     PageHeader,
     RecordTitle,
     TabBarComponent,
