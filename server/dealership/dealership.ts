@@ -4,6 +4,7 @@ import { createHttpServer, type HttpServer } from '../protocol';
 import { accountEndpoints, findCaller } from './accounts';
 import { approvalEndpoints } from './approvals';
 import { isAllowed, type Company } from './company';
+import { contractListEndpoints } from './contract-list';
 import { contractEndpoints } from './contracts';
 import { counterpartyEndpoints } from './counterparties';
 import { customerDocumentEndpoints } from './customer-document';
@@ -41,6 +42,7 @@ const endpoints = new Map<string, Endpoint>(
     ...maintainerEndpoints,
     ...counterpartyEndpoints,
     ...contractEndpoints,
+    ...contractListEndpoints,
     ...followUpEndpoints,
     ...leadEndpoints,
     ...scheduleEndpoints,

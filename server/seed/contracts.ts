@@ -95,6 +95,7 @@ export function seedContracts(company: Company): void {
       appointed_time: onDay(20 - index),
       create_time: onDay(-index - 2),
       modify_time: onDay(-index - 1),
+      approve_time: status >= statuses.agreed ? onDay(-index - 1) : null,
       arrived_money: [0, 100_000, 386_000][index % 3],
     });
     addUp(company, contract_no);

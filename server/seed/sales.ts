@@ -283,21 +283,37 @@ function seedDealings(company: Company, customer: Row, index: number): void {
   if (isWon || index % 16 === 4) tables.related_objects.push(toCounterparty(customer));
 }
 
-export function seedContract({ tables }: Company, customer: Row, index: number, visitor_no: string): void {
+export function seedContract(
+  { tables, staff }: Company,
+  customer: Row,
+  index: number,
+  visitor_no: string,
+): void {
   const contract_no = `HT${10_000 + index}`;
   const group_id = `g${1000 + index}`;
   // A model can be missing, and a contract's third vehicle is still to come.
   const [vehicle_vno, short_name_vno] = index % 40 === 37 ? [null, null] : pick(models, index);
   const quantity = (index % 3) + 1;
   const deliveredOn = -pick([1, 2, 5, 9, 20], Math.floor(index / 8));
+  const vehicle_price = 386_000;
+  const contract_money = vehicle_price * quantity;
+  const seller = staff.find(({ extend }) => extend.userId === customer['maintainer_id'])?.extend.userName;
   tables.vehicle_sale_contracts.push({
     contract_no,
     visitor_no,
     customer_id: customer['object_id'],
     customer_name: customer['object_name'],
     seller_id: customer['maintainer_id'],
+    seller,
     status: 50,
+    contract_status: quantity === 3 ? 1 : 2,
+    buy_type: pick([5, 10, 20], index),
+    contract_money,
+    arrived_money: pick([0, 1, 0.5], index) * contract_money,
     sign_time: onDay(deliveredOn - 6),
+    create_time: onDay(deliveredOn - 6),
+    approve_time: onDay(deliveredOn - 5),
+    plan_finish_time: onDay(deliveredOn + 3),
   });
   tables.vehicle_sale_contract_detail_groups.push({
     contract_no,
@@ -306,6 +322,8 @@ export function seedContract({ tables }: Company, customer: Row, index: number, 
     short_name_vno,
     vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
     vehicle_quantity: quantity,
+    vehicle_price,
+    vehicle_price_total: contract_money,
   });
   for (let vehicle = 0; vehicle < quantity; vehicle++) {
     tables.vehicle_sale_contract_detail.push({
@@ -313,6 +331,7 @@ export function seedContract({ tables }: Company, customer: Row, index: number, 
       contract_no,
       group_id,
       vehicle_vno,
+      vehicle_vin: vehicle === 2 ? null : `LSOLDYH42${String(index * 10 + vehicle).padStart(8, '0')}`,
       real_deliver_time: vehicle === 2 ? null : onDay(deliveredOn),
     });
   }

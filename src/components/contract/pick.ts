@@ -6,3 +6,7 @@ export const pickCharges = pickerOpener(async () => (await import('./cost-list')
 export const pickInsurer = pickerOpener(
   async () => (await import('./insurance-list')).InsuranceListComponent,
 );
+
+export const searchContracts = pickerOpener(
+  async () => (await import('./contract-conditions')).ContractConditionsComponent,
+);

@@ -1,11 +1,19 @@
 import { inject, Injectable } from '@angular/core';
 import type { ContractReply } from '@app/domain/contract/contract-form-values';
 import type { ChargeKindKey } from '@app/domain/contract/contract-layouts';
+import {
+  contractParameters,
+  withoutClosed,
+  type ContractListRow,
+  type ContractQuestion,
+  type ContractTotals,
+} from '@app/domain/contract/contract-list';
 import type { ContractRow, SaleContractDocument } from '@app/domain/contract/contract-records';
 import type { InsuranceCompanyRow } from '@app/domain/contract/insurer';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRows } from '@app/domain/server/records';
+import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 
 /** The lists and options that contracts add to the customers' ones. */
@@ -36,6 +44,19 @@ export class Contracts {
 
   async initData(): Promise<ContractInitData> {
     return this.api.get(ApiEndpoints.Contract.InitData) as Promise<ContractInitData>;
+  }
+
+  async list(question: ContractQuestion, pageNo: number): Promise<ListPage<ContractListRow>> {
+    const parameters = contractParameters(question, pageNo);
+    const page = readPage<ContractListRow>(
+      await this.api.post(ApiEndpoints.Contract.ContractList, parameters),
+    );
+    return { ...page, rows: withoutClosed(page.rows, question) };
+  }
+
+  async totals(question: ContractQuestion, pageNo: number): Promise<ContractTotals> {
+    const parameters = contractParameters(question, pageNo);
+    return (await this.api.post<ContractTotals>(ApiEndpoints.Contract.ContractTotal, parameters)).data ?? {};
   }
 
   /** Nothing when there is no such contract. */

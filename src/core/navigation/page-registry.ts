@@ -44,7 +44,7 @@ export const pageRegistry = {
   ContactDetailPage: page('contact-detail', () => import('@app/pages/staff/contact-detail/contact-detail')),
   ContractDetailPage: page('contract-detail', () => import('@app/pages/contract/detail/contract-detail')),
   EarningsPage: page('earnings'),
-  ContractListPage: page('contract-list'),
+  ContractListPage: page('contract-list', () => import('@app/pages/contract/list/contract-list')),
   CustomerCallbackAddPage: page('customer-callback-add'),
   CustomerCallbackDetailPage: page('customer-callback-detail'),
   CustomerCallbackReportPage: page('customer-callback-report'),

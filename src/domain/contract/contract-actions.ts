@@ -25,10 +25,15 @@ export function canSubmit(status: number, isSeller: boolean): boolean {
 
 const day = 86_400_000;
 
+/** Whole days of 24 hours since a date; negative ones until it. */
+export function daysSince(date: string, now = Date.now()): number {
+  return Math.trunc((now - new Date(date.replace(' ', 'T')).getTime()) / day) || 0;
+}
+
 /** How long it takes until the vehicles are to be delivered, or how long it is overdue. */
 export function countDown(planned: string | null | undefined, now = Date.now()): string {
   if (!planned) return '';
-  const days = Math.trunc((now - new Date(planned.replace(' ', 'T')).getTime()) / day) || 0;
+  const days = daysSince(planned, now);
   if (days > 0) return `逾期${days}天`;
   return `${Math.abs(days) || 1}天`;
 }

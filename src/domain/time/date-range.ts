@@ -13,6 +13,10 @@ const presets = {
     return [monday, monday.add(6, 'day')];
   },
   本月: (today) => [today.startOf('month'), today.endOf('month')],
+  本季: (today) => {
+    const first = today.startOf('month').subtract(today.month() % 3, 'month');
+    return [first, first.add(2, 'month').endOf('month')];
+  },
   本年: (today) => [today.startOf('year'), today.endOf('year')],
   一个月前: (today) => [today.subtract(1, 'month')],
   三个月前: (today) => [today.subtract(3, 'month')],

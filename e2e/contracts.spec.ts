@@ -1,0 +1,46 @@
+import { expect, storedLogin, test } from './phone';
+
+test('a manager finds a contract among everybody’s, and what a query counts', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  await phone.open('/');
+  await phone.tap('合同');
+  await expect(phone.title('销售合同')).toBeVisible();
+  const contracts = page.locator('contract-list-item');
+  await expect(contracts.first()).toBeVisible();
+  await expect(contracts.filter({ hasText: /已撤销|已作废/ })).toHaveCount(0);
+
+  await phone.tap('状态');
+  await phone.tap('已作废');
+  await expect(contracts).toHaveText([/已作废\s*HT19007/]);
+
+  await phone.tap('已作废');
+  await phone.tap('全部');
+  await phone.tap('查询');
+  const search = page.locator('contract-conditions');
+  await search.getByRole('searchbox').fill('HT1900');
+  await search.getByRole('button', { name: '未收款' }).click();
+  await search.getByRole('group', { name: '计划交车时间' }).getByRole('button', { name: '自定义' }).click();
+  await search.getByRole('button', { name: '开始日期' }).click();
+  await phone.tap('完成');
+  await search.getByRole('button', { name: '查询' }).click();
+  // Today and later.
+  await expect(contracts).toHaveText([/HT19000/, /HT19003/]);
+  await expect(page.locator('dd')).toHaveText(['2台', '2台', '0台']);
+
+  // What is chosen in a search that is given up doesn't count.
+  await phone.tap('查询');
+  await expect(search.getByRole('button', { name: '未收款' })).toHaveAttribute('aria-pressed', 'true');
+  await search.getByRole('button', { name: '收全款' }).click();
+  await phone.pressBack();
+  await expect(search).toHaveCount(0);
+  await phone.tap('查询');
+  await expect(search.getByRole('button', { name: '未收款' })).toHaveAttribute('aria-pressed', 'true');
+  await phone.tap('取消');
+
+  await contracts.filter({ hasText: 'HT19000' }).click();
+  await expect(page.locator('page-contract-detail').getByText('HT19000').first()).toBeVisible();
+});

@@ -1,0 +1,58 @@
+import {
+  contractParameters,
+  deliveryCountdown,
+  withoutClosed,
+  type ContractListFilter,
+  type ContractListRow,
+} from './contract-list';
+
+function fieldsOf(filter: ContractListFilter, isFilter = true) {
+  const { jsonData, ...fields } = contractParameters({ filter, keyword: '', orderBy: '', isFilter }, 1);
+  return { condition: JSON.parse(String(jsonData)) as unknown, fields };
+}
+
+test.each<[string, ContractListFilter, object]>([
+  ['all statuses', { status: '' }, {}],
+  [
+    'the last day whole',
+    { planFinishTime__lte: '2024-05-10' },
+    { planFinishTime__lte: '2024-05-10 23:59:59' },
+  ],
+  [
+    'from a day on',
+    { createTime__gte: '2024-05-10', createTime__lte: null, selectCreate: '自定义' },
+    { createTime__gte: '2024-05-10 00:00:00' },
+  ],
+  ['paid in part', { receiveMoneyType: 'remainMoney__gt' }, { remainMoney__gt: 0 }],
+  ['everybody', { isAll: true, user_id: 'u1', user_name: '全部' }, {}],
+  ['somebody', { isAll: false, user_id: 'u1', user_name: '王强' }, { user_id: 'u1' }],
+])('contracts are asked for by %s', (_, filter, condition) => {
+  expect(fieldsOf(filter).condition).toEqual(condition);
+});
+
+test('vehicles are asked for beside the condition', () => {
+  const { condition, fields } = fieldsOf({ chooseVin: 'false', vehicleVin: '', supply: 'true' });
+  expect(condition).toEqual({});
+  expect(fields).toMatchObject({ keyword: '', orderBy: '', chooseVin: 'false', match: 'true' });
+  expect(fields['vehicleVin']).toBeUndefined();
+});
+
+test('revoked and voided contracts are left out until something is chosen', () => {
+  expect(fieldsOf({}, false).condition).toEqual({ status__lt: '70' });
+  const rows: ContractListRow[] = [{ contractNo: 'A', status: '70' }, { contractNo: 'B' }];
+  const question = { filter: {}, keyword: '', orderBy: '' };
+  expect(withoutClosed(rows, { ...question, isFilter: false })).toEqual([rows[1]]);
+  expect(withoutClosed(rows, { ...question, isFilter: true })).toEqual(rows);
+});
+
+test.each([
+  ['2024-05-08', ', 逾期交车2天'],
+  ['2024-05-10', ', 距离交车1天'],
+  ['2024-05-12', ', 距离交车1天'],
+  ['2024-05-13', ', 距离交车2天'],
+  ['', ''],
+])('planned for %s', (planFinishTime, text) => {
+  const now = new Date('2024-05-10T15:00').getTime();
+  expect(deliveryCountdown({ contractNo: 'A', planFinishTime }, now)).toBe(text);
+  expect(deliveryCountdown({ contractNo: 'A', planFinishTime, contractStatus: '2' }, now)).toBe('');
+});

@@ -1,0 +1,116 @@
+import { ApprovalStatusLabels } from '../approval/approval-status';
+import { withoutEmpty, type Condition } from '../server/conditions';
+import type { Parameters } from '../server/wire';
+import { withTimes } from '../time/date-range';
+import { daysSince } from './contract-actions';
+
+/** A contract as lists show it. */
+export interface ContractListRow {
+  contractNo: string;
+  status?: string;
+  /** "2" once all is delivered. */
+  contractStatus?: string;
+  customerName?: string;
+  buyTypeMeaning?: string;
+  /** Its vehicles in one line. */
+  vehicleGroupInfo?: string;
+  vehiclePriceTotal?: string | number;
+  arrivedQuantity?: number;
+  contractQuantity?: number;
+  planFinishTime?: string | null;
+  seller?: string;
+}
+
+/** Vehicles of all contracts that a query finds. */
+export interface ContractTotals {
+  contract_quantity?: number;
+  allotted_quantity?: number;
+  arrived_quantity?: number;
+}
+
+/** What contracts are looked for by; some of it only forms know. */
+export interface ContractListFilter extends Condition {
+  status?: string | null;
+  user_id?: string;
+  user_name?: string;
+  /** Everybody's contracts: then `user_id` doesn't count. */
+  isAll?: boolean;
+  contractStatus__in?: string | null;
+  /** What the days were chosen by. */
+  selectCreate?: string;
+  selectPlanFinish?: string;
+  createTime__gte?: string | null;
+  createTime__lte?: string | null;
+  planFinishTime__gte?: string | null;
+  planFinishTime__lte?: string | null;
+  chooseVin?: 'null' | 'true' | 'false' | '';
+  vehicleVin?: string;
+  /** Names the amount that has to be 0, or more. */
+  receiveMoneyType?: 'receiveMoney' | 'remainMoney__lte' | 'remainMoney__gt' | '';
+  /** Whether every vehicle is there. */
+  supply?: 'true' | 'false' | '';
+}
+
+export interface ContractQuestion {
+  filter: ContractListFilter;
+  keyword: string;
+  orderBy: string;
+  /** Until the user has chosen anything, contracts that came to nothing are left out. */
+  isFilter: boolean;
+}
+
+const firstClosedStatus = 70;
+
+function leavesOutClosed({ filter, isFilter }: ContractQuestion): boolean {
+  return !isFilter && Number(filter.status ?? 0) < firstClosedStatus;
+}
+
+/** How the server is asked for contracts, and for their totals. */
+export function contractParameters(question: ContractQuestion, pageNo: number): Parameters {
+  const asked = withoutEmpty(question.filter) as ContractListFilter;
+  const { receiveMoneyType } = asked;
+  const condition = withTimes({
+    status: asked.status,
+    status__lt: leavesOutClosed(question) ? String(firstClosedStatus) : undefined,
+    user_id: asked.isAll ? undefined : asked.user_id,
+    contractStatus__in: asked.contractStatus__in,
+    createTime__gte: asked.createTime__gte,
+    createTime__lte: asked.createTime__lte,
+    planFinishTime__gte: asked.planFinishTime__gte,
+    planFinishTime__lte: asked.planFinishTime__lte,
+  });
+  return {
+    jsonData: JSON.stringify({ ...condition, ...(receiveMoneyType && { [receiveMoneyType]: 0 }) }),
+    keyword: question.keyword,
+    pageNo,
+    pageSize: '20',
+    orderBy: question.orderBy,
+    chooseVin: asked.chooseVin,
+    vehicleVin: asked.vehicleVin,
+    match: asked.supply,
+  };
+}
+
+/** Also where the server sends them. */
+export function withoutClosed(
+  rows: readonly ContractListRow[],
+  question: ContractQuestion,
+): readonly ContractListRow[] {
+  if (question.isFilter || question.filter.status) return rows;
+  return rows.filter(({ status }) => !(Number(status) >= firstClosedStatus));
+}
+
+export function contractStatusLabel(status: string | undefined): string {
+  // Contracts that were never submitted may stand at 0.
+  return { ...ApprovalStatusLabels, 0: '制单中' }[Number(status)] ?? '';
+}
+
+/** How long the delivery is still to come, or overdue. */
+export function deliveryCountdown(
+  { contractStatus, planFinishTime }: ContractListRow,
+  now = Date.now(),
+): string {
+  if (Number(contractStatus) === 2 || !planFinishTime) return '';
+  const days = daysSince(planFinishTime, now);
+  return days > 0 ? `, 逾期交车${days}天` : `, 距离交车${Math.abs(days) || 1}天`;
+}

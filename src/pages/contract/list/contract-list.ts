@@ -1,0 +1,153 @@
+import { Component, computed, inject, signal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { add, searchOutline } from 'ionicons/icons';
+import { ContractListItemComponent } from '@app/components/contract/contract-list-item';
+import { searchContracts } from '@app/components/contract/pick';
+import { ListContent } from '@app/components/page/list-content';
+import {
+  ListFilterBarComponent,
+  type ListFilterButton,
+  type MenuChange,
+} from '@app/components/page/list-filter-bar';
+import { LongList } from '@app/components/page/long-list';
+import { PageHeader } from '@app/components/page/page-header';
+import { Contracts } from '@app/core/contract/contracts';
+import { ListLoader } from '@app/core/lists/list-loader';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
+import { Latest } from '@app/core/server/latest';
+import { Popedoms } from '@app/core/session/popedoms';
+import { Session } from '@app/core/session/session';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
+import type { ContractListRow, ContractQuestion } from '@app/domain/contract/contract-list';
+
+type FilterButton = ListFilterButton & { name?: 'status' | 'orderBy' };
+
+const filterButtons: FilterButton[] = [
+  {
+    type: 'menu',
+    name: 'status',
+    title: '状态',
+    options: [
+      { label: '全部', value: '' },
+      { label: '不同意', value: '5' },
+      { label: '制单中', value: '10' },
+      { label: '已提交', value: '20' },
+      { label: '审批中', value: '30' },
+      { label: '已同意', value: '50' },
+      { label: '已撤销', value: '70' },
+      { label: '已作废', value: '80' },
+    ],
+  },
+  {
+    type: 'menu',
+    name: 'orderBy',
+    title: '排序条件',
+    options: [
+      { label: '制单日期(正序)', value: 'createTime ASC' },
+      { label: '制单日期(倒序)', value: 'createTime DESC' },
+      { label: '审批日期(正序)', value: 'approveTime ASC' },
+      { label: '审批日期(倒序)', value: 'approveTime DESC' },
+      { label: '计划交车(正序)', value: 'planFinishTime ASC' },
+      { label: '计划交车(倒序)', value: 'planFinishTime DESC' },
+    ],
+  },
+  { type: 'button', title: '查询', icon: searchOutline },
+];
+
+/** The own sales contracts, or everybody's, with the vehicles that they order. */
+@Component({
+  selector: 'page-contract-list',
+  imports: [
+    ContractListItemComponent,
+    IonButton,
+    IonIcon,
+    ListContent,
+    ListFilterBarComponent,
+    LongList,
+    PageHeader,
+  ],
+  templateUrl: './contract-list.html',
+  styleUrl: './contract-list.scss',
+})
+export class ContractListPage implements OnInit {
+  private readonly api = inject(Api);
+  private readonly service = inject(Contracts);
+  private readonly pages = inject(PageOpener);
+  private readonly popedoms = inject(Popedoms);
+  private readonly session = inject(Session);
+  protected readonly addIcon = add;
+  protected readonly filterButtons = filterButtons;
+
+  private readonly question = signal<ContractQuestion>({
+    filter: {},
+    keyword: '',
+    orderBy: '',
+    isFilter: false,
+  });
+  /** Further pages continue the first one, whatever was chosen meanwhile. */
+  private asked = { question: this.question(), pageNo: 1 };
+
+  protected readonly contracts = new ListLoader<ContractListRow>(
+    async (pageNo) => {
+      const question = pageNo > 1 ? this.asked.question : this.question();
+      this.asked = { question, pageNo };
+      const page = await this.service.list(question, pageNo);
+      void this.totals.refresh();
+      return page;
+    },
+    (contract) => contract.contractNo,
+  );
+  private readonly totals = new Latest(() => this.service.totals(this.asked.question, this.asked.pageNo));
+  protected readonly figures = computed(() => {
+    const { contract_quantity, allotted_quantity, arrived_quantity } = this.totals.value() ?? {};
+    return [
+      { title: '订购', count: contract_quantity },
+      { title: '配车', count: allotted_quantity },
+      { title: '出库', count: arrived_quantity },
+    ];
+  });
+
+  protected readonly isShowAdd = computed(() =>
+    this.popedoms.isHasPopedom(PopedomCodes.Contract.NewDocuments),
+  );
+
+  async ngOnInit(): Promise<void> {
+    await this.session.init().catch(this.api.defaultCatchHandler);
+    const isAll = this.popedoms.isHasPopedom(PopedomCodes.Crm.SkipLevel);
+    if (isAll) this.change({ filter: { isAll } });
+    await this.contracts.reload();
+  }
+
+  protected choose({ target, value }: MenuChange<FilterButton>): void {
+    const text = String(value ?? '');
+    if (target.name === 'orderBy') this.change({ orderBy: text, isFilter: true });
+    else this.change({ filter: { ...this.question().filter, status: text }, isFilter: true });
+    void this.contracts.ask();
+  }
+
+  protected async openSearch(): Promise<void> {
+    this.change({ isFilter: true });
+    const { filter: value, keyword } = this.question();
+    const search = await searchContracts(this.pages, { value, keyword });
+    if (!search) return;
+    this.change({ filter: search.data, keyword: search.keyword });
+    await this.contracts.ask();
+  }
+
+  private change(question: Partial<ContractQuestion>): void {
+    this.question.update((before) => ({ ...before, ...question }));
+  }
+
+  private readonly afterUpdate = () => this.contracts.reload();
+
+  protected goDetail(contractInfo: ContractListRow): Promise<void> {
+    const { afterUpdate } = this;
+    return this.pages.push('ContractDetailPage', { type: 'check', contractInfo, afterUpdate });
+  }
+
+  protected addContract(): Promise<void> {
+    return this.pages.push('ContractDetailPage', { type: 'add', afterUpdate: this.afterUpdate });
+  }
+}
