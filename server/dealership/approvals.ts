@@ -20,12 +20,18 @@ import type { Company } from './company';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 import { contractKind } from './contracts';
 import { readRecord, textOf } from './json';
+import { loanBudgetKind } from './loan-budget-documents';
 import { officeKinds, purchaseOrderKind, referenceOf } from './office-documents';
 import { paymentRequestKind } from './payment-requests';
 import { answerPage, makeFilter } from './queries';
 
 /** Every kind of document that can be submitted. */
-export const approvalKinds: readonly ApprovalKind[] = [paymentRequestKind, contractKind, ...officeKinds];
+export const approvalKinds: readonly ApprovalKind[] = [
+  paymentRequestKind,
+  contractKind,
+  loanBudgetKind,
+  ...officeKinds,
+];
 
 function kindOf(params: URLSearchParams): ApprovalKind {
   const moduleId = Number(params.get('moduleId'));

@@ -17,6 +17,7 @@ import { Envelope, Refusal, type Endpoint } from './endpoint';
 import { fileEndpoints } from './files';
 import { paymentRequestEndpoints } from './payment-requests';
 import { followUpEndpoints } from './follow-ups';
+import { loanBudgetEndpoints } from './loan-budget-documents';
 import { leadEndpoints } from './leads';
 import { maintainerEndpoints } from './maintainers';
 import { referenceEndpoints } from './reference-data';
@@ -42,6 +43,7 @@ const endpoints = new Map<string, Endpoint>(
     ...maintainerEndpoints,
     ...counterpartyEndpoints,
     ...contractEndpoints,
+    ...loanBudgetEndpoints,
     ...contractListEndpoints,
     ...followUpEndpoints,
     ...leadEndpoints,

@@ -19,7 +19,7 @@ const typedColumns = [
   'affiliated_company_id',
 ];
 
-const budgetColumns = [
+export const budgetColumns = [
   ...typedColumns,
   'group_id',
   'vno_id',
@@ -36,7 +36,7 @@ const budgetColumns = [
   'remark',
 ];
 
-const chargeColumns = [
+export const chargeColumns = [
   'self_id',
   'group_id',
   'charge_group_id',
@@ -55,14 +55,14 @@ const chargeColumns = [
   'abort_person_id',
 ];
 
-function pickColumns(record: JsonRecord, columns: readonly string[]): Row {
+export function pickColumns(record: JsonRecord, columns: readonly string[]): Row {
   const known = columns.filter(
     (column) => record[column] !== undefined && typeof record[column] !== 'function',
   );
   return Object.fromEntries(known.map((column) => [column, record[column] as Row[string]]));
 }
 
-function newNumber(budgets: readonly Row[]): string {
+export function newNumber(budgets: readonly Row[]): string {
   return `XD${30_000 + budgets.length}`;
 }
 
@@ -111,6 +111,32 @@ export function contractBudgets(company: Company, contractNo: string) {
       cost: expenditure,
     })),
     vw_vehicle_loan_budget_details_group: budgets.map(({ row }) => row),
+    vw_vehicle_loan_budget_charge_group: charges,
+  };
+}
+
+const headerColumns = [
+  'document_no',
+  'remark',
+  'loan_mode',
+  'loan_type',
+  'customer_id',
+  'loan_object_id',
+  'loan_object_no',
+  'loan_object_name',
+  'sale_contract_no',
+  'status',
+  'modify_time',
+];
+
+/** A loan budget as its own page knows it. The loan has a status of its own, which nobody goes by. */
+export function readBudget(company: Company, budget: Row) {
+  const { charges, figures } = figuresOf(company, budget);
+  return {
+    vehicle_loan_budget: [
+      Object.fromEntries(headerColumns.map((column) => [column, budget[column] ?? null])),
+    ],
+    vw_vehicle_loan_budget_details_group: [{ ...budget, ...figures, status: budget['detail_status'] }],
     vw_vehicle_loan_budget_charge_group: charges,
   };
 }

@@ -3,7 +3,7 @@ import { AvatarStorage } from '../avatars';
 import type { Company, StaffMember } from '../dealership/company';
 import { emptyTables } from '../dealership/tables';
 import { seedApprovals } from './approvals';
-import { seedContracts, seedVehicles } from './contracts';
+import { seedContracts, seedLoanBudgets, seedVehicles } from './contracts';
 import { seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
 import { seedCustomerStory } from './customer-story';
 import { seedFarCustomers } from './far-customers';
@@ -85,6 +85,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   seedTargets(north);
   seedApprovals(north);
   seedContracts(north);
+  seedLoanBudgets(north);
   return [north, south];
 }
 

@@ -111,3 +111,16 @@ export const insurers = ['平安财险徐州分公司', '人保财险徐州分�
     object_name: name,
   }),
 );
+
+export const budgetMoneyTypes = codes({ 10: '一般费用', 20: '保证金', 40: '续保押金', 60: '服务费' });
+
+/** Every loan budget begins with the first of the loan's charges and a deposit. */
+export const defaultBudgetCharges = {
+  all: loanCharges,
+  first: [loanCharges[0], loanCharges[2]].map(({ default_money, default_cost, ...row }) => ({
+    ...row,
+    income: default_money,
+    expenditure: default_cost,
+    loan_amount: 0,
+  })),
+};

@@ -1,7 +1,9 @@
 import { statuses, submit } from '../dealership/approval-store';
 import type { Company } from '../dealership/company';
 import { contractKind } from '../dealership/contracts';
+import { loanBudgetKind } from '../dealership/loan-budget-documents';
 import type { Row } from '../dealership/tables';
+import { loanCharges } from './contract-lists';
 import { onDay, pick } from './sales';
 
 const strains = ['远航', '山岳', '城际'];
@@ -104,6 +106,77 @@ export function seedContracts(company: Company): void {
       submit(company, contractKind, contract_no, owner.extend.userId);
     }
   });
+}
+
+/** A loan for the first vehicles of some contracts, at every status that it can stand at. */
+export function seedLoanBudgets(company: Company): void {
+  const { tables } = company;
+  const loans: [contract: number, status: number][] = [
+    [0, 10],
+    [4, 20],
+    [3, 40],
+    [9, 50],
+    [5, 60],
+  ];
+  for (const [index, status] of loans) {
+    const contract = tables.vehicle_sale_contracts.find(
+      (row) => row['contract_no'] === `HT${19_000 + index}`,
+    )!;
+    const group = tables.vehicle_sale_contract_detail_groups.find(
+      (row) => row['group_id'] === `gc${index}-0`,
+    )!;
+    const document_no = `XD${29_000 + index}`;
+    const total = Number(group['vehicle_price_total']);
+    const loan = Math.round(total / 2000) * 1000;
+    tables.vehicle_loan_budgets.push({
+      document_no,
+      sale_loan_budget_id: `lb${index}`,
+      sale_contract_no: contract['contract_no'],
+      group_id: group['group_id'],
+      vno_id: group['vno_id'],
+      customer_id: contract['customer_id'],
+      loan_mode: 10,
+      loan_type: 10,
+      loan_object_id: contract['customer_id'],
+      loan_object_no: contract['customer_no'],
+      loan_object_name: contract['customer_name'],
+      affiliated_company_id: contract['customer_id'],
+      affiliated_company_no: contract['customer_no'],
+      affiliated_company_name: contract['customer_name'],
+      vehicle_price_total: total,
+      loan_amount: loan,
+      agent_amount: 0,
+      rate_type: 30,
+      interest_rate: 6,
+      period_number: 24,
+      month_pay: Math.round((loan * 1.12 * 100) / 24) / 100,
+      interest: loan * 0.12,
+      status: status === statuses.submitted ? statuses.draft : status,
+      detail_status: 10,
+      modify_time: contract['modify_time'],
+    });
+    tables.vehicle_loan_budget_charges.push(
+      ...loanCharges.slice(0, 3).map(({ default_money, default_cost, ...charge }, place) => ({
+        ...charge,
+        self_id: `lc${index}-${place}`,
+        group_id: group['group_id'],
+        document_no,
+        income: default_money,
+        expenditure: default_cost,
+        loan_amount: place ? 0 : 3000,
+        payment_date: onDay(20),
+        status: 10,
+        is_reimbursed: status === 50 && place === 1,
+        ...(charge.money_type === 20 && {
+          object_id: contract['customer_id'],
+          object_no: contract['customer_no'],
+          object_name: contract['customer_name'],
+        }),
+      })),
+    );
+    if (status === statuses.submitted)
+      submit(company, loanBudgetKind, document_no, String(contract['seller_id']));
+  }
 }
 
 function headerOf(customer: Row): Row {

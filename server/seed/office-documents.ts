@@ -159,17 +159,6 @@ export function waitingDocuments(): SeededDocument[] {
         },
       },
     },
-    {
-      moduleId: 101803,
-      documentNo: 'YS2600000081',
-      loanObjectName: '内蒙古自治区鄂尔多斯市准格尔旗薛家湾镇兴隆矿区大宗货物道路运输有限责任公司',
-      content: {
-        board: {
-          docTitle: titled('贷款预算'),
-          fields: [property('贷款金额', 270000), property('期数', 24), property('利率(%)', 6.5)],
-        },
-      },
-    },
   ];
 }
 

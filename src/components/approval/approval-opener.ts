@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { Toasts } from '@app/core/ui/toasts';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { getApprovalDetailPage, loanBudgetModule } from '@app/domain/approval/document-kinds';
+import { openLoanBudget } from '../contract/pick';
 
 interface Callbacks {
   /** The document has been decided. */
@@ -13,21 +13,25 @@ interface Callbacks {
 @Injectable({ providedIn: 'root' })
 export class ApprovalOpener {
   private readonly pages = inject(PageOpener);
-  private readonly toasts = inject(Toasts);
 
   async open(approval: ApprovalIndex, callbacks?: Callbacks): Promise<void> {
-    // The loan budget comes as a modal, which is not there yet.
-    if (Number(approval.moduleId) === loanBudgetModule) return this.toasts.show('暂未开放', 2000);
-    await this.openPage(approval, callbacks);
+    if (Number(approval.moduleId) !== loanBudgetModule) return this.openPage(approval, callbacks);
+    const { documentNo } = approval;
+    const { showButtons, showStatus } = flagsOf(approval);
+    if (await openLoanBudget(this.pages, { approval, documentNo, showButtons, showStatus }))
+      callbacks?.refreshCallback?.();
   }
 
   /** A loan budget, too, on a page. */
   openPage(approval: ApprovalIndex, callbacks?: Callbacks): Promise<void> {
     return this.pages.push(getApprovalDetailPage(approval.moduleId), {
       approval,
-      showStatus: approval._status === 'ed',
-      showButtons: approval._status === 'ing' && approval._type === 'Approv',
+      ...flagsOf(approval),
       ...callbacks,
     });
   }
+}
+
+function flagsOf({ _status, _type }: ApprovalIndex) {
+  return { showStatus: _status === 'ed', showButtons: _status === 'ing' && _type === 'Approv' };
 }

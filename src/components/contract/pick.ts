@@ -7,6 +7,11 @@ export const pickInsurer = pickerOpener(
   async () => (await import('./insurance-list')).InsuranceListComponent,
 );
 
+/** A loan budget, of a contract's vehicle group or for its approvers. Gives true when it has to be looked at anew. */
+export const openLoanBudget = pickerOpener(
+  async () => (await import('./budget-detail')).BudgetDetailComponent,
+);
+
 export const searchContracts = pickerOpener(
   async () => (await import('./contract-conditions')).ContractConditionsComponent,
 );

@@ -136,6 +136,7 @@ export class ContractDetailPage implements OnInit {
   }
 
   ngOnInit(): void {
+    this.editor.isApproval.set(!!this.approval());
     void this.editor.baseData.refresh();
     if (this.contractNo()) void this.stored.refresh();
     else void this.beginNew();

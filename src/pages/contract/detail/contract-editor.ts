@@ -51,6 +51,8 @@ export class ContractEditor {
 
   readonly values = signal<ContractFormValues>(emptyContract);
   readonly type = signal<ContractMode>('add');
+  /** An approver looks at it. */
+  readonly isApproval = signal(false);
   readonly vehicleGroupIndex = signal(0);
   private readonly oneself = signal(false);
   private readonly modifiableField = signal<Readonly<Record<string, unknown>>>({});

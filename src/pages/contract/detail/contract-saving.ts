@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { confirmCustomer } from '@app/components/customer/pick';
+import { Contracts } from '@app/core/contract/contracts';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
@@ -20,6 +21,7 @@ const partyColumns: Record<string, string> = {
 /** Checks the contract, makes sure that its customer can sign it, and sends it. */
 @Injectable()
 export class ContractSaving {
+  private readonly contracts = inject(Contracts);
   private readonly dialogs = inject(Dialogs);
   private readonly editor = inject(ContractEditor);
   private readonly pages = inject(PageOpener);
@@ -47,6 +49,13 @@ export class ContractSaving {
     this.isAlterContract = true;
     this.toasts.show('保存成功');
     return true;
+  }
+
+  /** Something else of the contract has been changed on the server. */
+  async reload(): Promise<void> {
+    this.isAlterContract = true;
+    const reply = await this.work.run(() => this.contracts.get(String(this.editor.info()['contract_no'])));
+    if (reply?.result) this.editor.show(reply.result);
   }
 
   async removeGroup(): Promise<void> {

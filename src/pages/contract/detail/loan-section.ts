@@ -1,5 +1,12 @@
 import { Component, computed, inject } from '@angular/core';
+import { openLoanBudget } from '@app/components/contract/pick';
 import { FormPanel } from '@app/components/form/form-panel';
+import { Contracts } from '@app/core/contract/contracts';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { Popedoms } from '@app/core/session/popedoms';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
 import { isBudgetOpen } from '@app/domain/contract/contract-parties';
 import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
@@ -8,6 +15,7 @@ import { randomUuid } from '@app/domain/text/random-id';
 import { ChargeSection } from './charge-section';
 import { ContractEditor } from './contract-editor';
 import { ContractPickers } from './contract-pickers';
+import { ContractSaving } from './contract-saving';
 
 /** How the current vehicle group is paid for, where it is by a loan. */
 @Component({
@@ -16,6 +24,9 @@ import { ContractPickers } from './contract-pickers';
   template: `
     <div class="head">
       <h3>贷款信息</h3>
+      @if (editor.type() === 'check' && !editor.isApproval()) {
+        <button type="button" (click)="onBudget()">消贷预算单</button>
+      }
       @if (editor.mayChangeGroups()) {
         @if (!hasBudget()) {
           <button type="button" (click)="addBudgetCharge()">增加</button>
@@ -68,6 +79,12 @@ import { ContractPickers } from './contract-pickers';
 export class LoanSection {
   protected readonly editor = inject(ContractEditor);
   protected readonly pickers = inject(ContractPickers);
+  private readonly contracts = inject(Contracts);
+  private readonly pages = inject(PageOpener);
+  private readonly popedoms = inject(Popedoms);
+  private readonly saving = inject(ContractSaving);
+  private readonly toasts = inject(Toasts);
+  private readonly work = inject(Work);
 
   protected readonly budget = computed(() => this.editor.group()!.budget);
   protected readonly hasBudget = computed(
@@ -130,5 +147,20 @@ export class LoanSection {
         ? { budget: {}, budgetChargeList: [] }
         : { budget: remove(budget), budgetChargeList: budgetChargeList.map(remove) },
     });
+  }
+
+  /** The same loan on a page of its own, where it goes to its approvers. */
+  protected async onBudget(): Promise<void> {
+    const { AdditionalFees, Budget } = PopedomCodes.Budget;
+    if (!this.popedoms.isHasPopedom(this.editor.isSeller() ? Budget : AdditionalFees))
+      return this.toasts.show('您没有权限');
+    const catalogue = await this.work.run(() => this.contracts.catalogue('budgetChargeList'));
+    if (!catalogue) return;
+    const hasChanged = await openLoanBudget(this.pages, {
+      formValues: this.editor.values(),
+      vehicleGroupIndex: this.editor.vehicleGroupIndex(),
+      budgetChargeList: catalogue.result,
+    });
+    if (hasChanged) await this.saving.reload();
   }
 }

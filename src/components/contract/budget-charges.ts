@@ -1,0 +1,138 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import dayjs from 'dayjs/esm';
+import { chevronDown, chevronForward } from 'ionicons/icons';
+import type { LoanBudgetInitData } from '@app/core/contract/loan-budgets';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import type { ContractRow } from '@app/domain/contract/contract-records';
+import {
+  changeMoneyType,
+  finishAmount,
+  isChargeOpen,
+  isDeposit,
+  newLoanCharge,
+  removeLoanCharge,
+  replaceCharge,
+  type budgetPermissions,
+  type LoanBudget,
+} from '@app/domain/contract/loan-budget';
+import { isCounted } from '@app/domain/contract/loan-figures';
+import type { FormField } from '@app/domain/form/form-field';
+import { derive, type Answer } from '@app/domain/server/answer';
+import { today } from '@app/domain/time/days';
+import { FormPanel } from '../form/form-panel';
+import { LightIcon } from '../page/light-icon';
+import { pickCharges } from './pick';
+
+const amounts = { income: '收入', expenditure: '支出', loan_amount: '费用贷款' } as const;
+type Amount = keyof typeof amounts;
+
+const states = [
+  { label: '新增', value: 10 },
+  { label: '追加', value: 20 },
+  { label: '终止', value: 30 },
+];
+
+/** What comes to a loan: fees, deposits and the like, one of them open at a time. */
+@Component({
+  selector: 'budget-charges',
+  imports: [FormPanel, LightIcon],
+  templateUrl: './budget-charges.html',
+  styleUrl: './budget-charges.scss',
+})
+export class BudgetCharges {
+  private readonly pages = inject(PageOpener);
+
+  readonly loan = input.required<LoanBudget>();
+  readonly contract = input.required<ContractRow>();
+  readonly catalogue = input.required<readonly ContractRow[]>();
+  readonly initData = input.required<Answer<LoanBudgetInitData>>();
+  readonly permissions = input.required<ReturnType<typeof budgetPermissions>>();
+  readonly isEdited = input.required<boolean>();
+  readonly changed = output<ContractRow[]>();
+
+  protected readonly opened = signal<unknown>(undefined);
+  protected readonly icons = { open: chevronDown, closed: chevronForward };
+  protected readonly isCounted = isCounted;
+  protected readonly canGo = (row: ContractRow) => Number(row['status']) !== 30 && row.opCode !== 'DELETE';
+
+  private readonly moneyTypes = computed(() =>
+    derive(this.initData(), ({ money_type = [] }) =>
+      money_type.map(({ code, meaning }) => ({ label: meaning, value: code })),
+    ),
+  );
+
+  protected fieldsOf(row: ContractRow): FormField<ContractRow>[] {
+    const isAgreed = this.permissions().areChargesAgreed;
+    const isClosed = (column: string) => !this.isEdited() || !isChargeOpen(row, column, isAgreed);
+    return [
+      { kind: 'select', key: 'status', label: '状态', options: states, isReadonly: isClosed('status') },
+      { kind: 'picker', key: 'charge_name', label: '费用名称', isReadonly: isClosed('charge_name') },
+      {
+        kind: 'select',
+        key: 'money_type',
+        label: '款项类型',
+        options: this.moneyTypes(),
+        isReadonly: isClosed('money_type'),
+      },
+      ...Object.entries(amounts).map(([key, label]): FormField<ContractRow> => ({
+        kind: 'number',
+        key,
+        label,
+        isReadonly: isClosed(key),
+      })),
+      {
+        kind: 'date',
+        key: 'payment_date',
+        label: '应付日期',
+        min: today(),
+        max: dayjs().add(3, 'year').format('YYYY-MM-DD'),
+        isReadonly: isClosed('payment_date'),
+      },
+      ...(isDeposit(row)
+        ? [{ kind: 'text', key: 'object_name', label: '应付对象', isReadonly: true } as const]
+        : []),
+    ];
+  }
+
+  protected toggle({ self_id }: ContractRow): void {
+    this.opened.update((opened) => (opened === self_id ? undefined : self_id));
+  }
+
+  private replace(row: ContractRow, changed: ContractRow): void {
+    this.changed.emit(this.loan().charges.map((other) => (other === row ? changed : other)));
+  }
+
+  protected change(row: ContractRow, changed: ContractRow): void {
+    const isOther = changed['money_type'] !== row['money_type'];
+    this.replace(row, isOther ? changeMoneyType(row, changed['money_type'], this.contract()) : changed);
+  }
+
+  protected finish(row: ContractRow, { key }: FormField<ContractRow>): void {
+    if (key in amounts)
+      this.replace(row, finishAmount(row, key as Amount, String(row[key] ?? ''), this.contract()));
+  }
+
+  protected async addBudget(): Promise<void> {
+    const present = this.loan().charges.filter(isCounted);
+    const entries = await this.pick(present);
+    if (!entries?.length) return;
+    const status = this.permissions().newChargeStatus;
+    const rows = entries.map((entry) => newLoanCharge(entry, this.loan(), this.contract(), status));
+    this.changed.emit([...this.loan().charges, ...rows]);
+    this.opened.set(rows.at(-1)!['self_id']);
+  }
+
+  protected async onCharge(row: ContractRow): Promise<void> {
+    const [entry] = (await this.pick([])) ?? [];
+    if (entry) this.replace(row, replaceCharge(row, entry, this.contract()));
+  }
+
+  private pick(chargeData: readonly ContractRow[]): Promise<ContractRow[] | undefined> {
+    return pickCharges(this.pages, { data: this.catalogue(), title: '消贷费用', chargeData });
+  }
+
+  protected remove(row: ContractRow): void {
+    const isAgreed = this.permissions().areChargesAgreed;
+    this.changed.emit(removeLoanCharge(this.loan().charges, row, isAgreed));
+  }
+}

@@ -1,0 +1,318 @@
+import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ellipsisHorizontal } from 'ionicons/icons';
+import { Approvals } from '@app/core/approval/approvals';
+import { ContractLists } from '@app/core/contract/contract-lists';
+import { Contracts } from '@app/core/contract/contracts';
+import { LoanBudgets } from '@app/core/contract/loan-budgets';
+import { BackKey } from '@app/core/navigation/back-key';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import { Popedoms } from '@app/core/session/popedoms';
+import { Dialogs } from '@app/core/ui/dialogs';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
+import type { ApprovalIndex } from '@app/domain/approval/approval-index';
+import { loanBudgetModule } from '@app/domain/approval/document-kinds';
+import { ContractFieldDefs } from '@app/domain/contract/contract-fields';
+import type { ContractFormValues } from '@app/domain/contract/contract-form-values';
+import { ContractLayouts } from '@app/domain/contract/contract-layouts';
+import type { ContractMode, ContractRow } from '@app/domain/contract/contract-records';
+import type { Editing } from '@app/domain/contract/editability';
+import {
+  budgetPermissions,
+  buildLoanBudget,
+  findBudgetFault,
+  isStored,
+  newLoanBudget,
+  newLoanCharge,
+  readLoanBudget,
+  type BudgetRights,
+  type LoanBudget,
+} from '@app/domain/contract/loan-budget';
+import { loanFigures, monthPayRequest } from '@app/domain/contract/loan-figures';
+import { panelFields } from '@app/domain/contract/panel-fields';
+import { ApprovalLogComponent } from '../approval/approval-log';
+import { pickIntroducer } from '../customer/pick';
+import { FormPanel } from '../form/form-panel';
+import { AnswerView } from '../page/answer-view';
+import { PageHeader } from '../page/page-header';
+import { BudgetCharges } from './budget-charges';
+
+/** What stays open in a loan that has been agreed on. */
+const openWhenAgreed = {
+  loan_amount: true,
+  agent_amount: true,
+  interest_rate: true,
+  period_number: true,
+  rate_type: true,
+};
+
+/**
+ * The loan for one vehicle group of a contract, with its charges: made and changed beside the contract, decided on by its
+ * approvers. Gives true when something has changed on the server.
+ */
+@Component({
+  selector: 'budget-detail',
+  imports: [
+    AnswerView,
+    ApprovalLogComponent,
+    BudgetCharges,
+    FormPanel,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonToolbar,
+    PageHeader,
+  ],
+  templateUrl: './budget-detail.html',
+  styleUrl: './budget-detail.scss',
+  providers: [Work],
+})
+export class BudgetDetailComponent implements OnInit {
+  private readonly approvals = inject(Approvals);
+  private readonly budgets = inject(LoanBudgets);
+  private readonly contracts = inject(Contracts);
+  private readonly dialogs = inject(Dialogs);
+  private readonly lists = inject(ContractLists);
+  private readonly pages = inject(PageOpener);
+  private readonly popedoms = inject(Popedoms);
+  private readonly toasts = inject(Toasts);
+  private readonly work = inject(Work);
+  readonly leave = injectLeave<boolean>();
+
+  /** The approvers' way in. */
+  readonly documentNo = input<string>();
+  readonly approval = input<ApprovalIndex>();
+  readonly showButtons = input(true);
+  readonly showStatus = input(false);
+  /** The contract's way in. */
+  readonly formValues = input<ContractFormValues>();
+  readonly vehicleGroupIndex = input(0);
+  readonly budgetChargeList = input<readonly ContractRow[]>([]);
+
+  protected readonly type = signal<ContractMode>('check');
+  protected readonly loan = signal<LoanBudget | undefined>(undefined);
+  protected readonly contract = computed(() => this.formValues()?.contractInfo ?? {});
+  protected readonly initData = new Latest(() => this.budgets.initData());
+  private readonly baseData = new Latest(() => this.lists.get());
+  protected readonly opening = new Latest(() => this.open());
+
+  private readonly rights = computed((): BudgetRights => {
+    const { AdditionalFees, Budget, RevokeRecord } = PopedomCodes.Budget;
+    const may = (code: string) => this.popedoms.isHasPopedom(code);
+    return { Budget: may(Budget), AdditionalFees: may(AdditionalFees), RevokeRecord: may(RevokeRecord) };
+  });
+  /** That of the document, which alone says what can be done. */
+  private readonly status = computed(() => {
+    const status = this.loan()?.header?.['status'];
+    return status === undefined ? undefined : Number(status);
+  });
+  protected readonly permissions = computed(() => budgetPermissions(this.status(), this.rights()));
+
+  private readonly editing = computed((): Editing => {
+    const status = this.status() ?? 10;
+    const isAgreed = this.permissions().areChargesAgreed;
+    return {
+      type: this.type(),
+      oneself: isAgreed,
+      modifiableField: isAgreed ? { ...openWhenAgreed, status } : {},
+    };
+  });
+  /** The figures follow from what is typed; approvers see those of the server. */
+  protected readonly view = computed(() => {
+    const { budget, charges } = this.loan()!;
+    return this.documentNo() ? budget : { ...budget, ...loanFigures(budget, charges) };
+  });
+  protected readonly fields = computed(() =>
+    panelFields(
+      [ContractFieldDefs.loanType, ...ContractLayouts.budgetInfo.list],
+      this.view(),
+      this.baseData,
+      this.editing(),
+    ),
+  );
+  protected readonly isEdited = computed(() => this.type() !== 'check');
+  protected readonly actions = computed(() => {
+    const { mayAlter, mayRevoke, mayVoid } = this.permissions();
+    if (this.documentNo() || this.isEdited()) return [];
+    return [...(mayAlter ? ['修改'] : []), ...(mayVoid ? ['作废'] : []), ...(mayRevoke ? ['撤销'] : [])];
+  });
+  protected readonly isDecided = signal(false);
+  protected readonly moreIcon = ellipsisHorizontal;
+
+  /** While something is typed, and until what follows from it is known, nothing is sent. */
+  protected readonly isSaveDisabled = signal(false);
+  private saveButtonTime?: ReturnType<typeof setTimeout>;
+  private askedLoan = '';
+  private monthPay: Promise<unknown> = Promise.resolve();
+  private hasChanged = false;
+
+  constructor() {
+    inject(BackKey).guard(
+      () => true,
+      () => void this.close(),
+    );
+  }
+
+  ngOnInit(): void {
+    void this.baseData.refresh();
+    void this.opening.refresh();
+  }
+
+  private async open(): Promise<true> {
+    const documentNo = this.documentNo();
+    if (documentNo) {
+      const [document] = await Promise.all([this.budgets.get(documentNo), this.initData.refresh()]);
+      this.loan.set(readLoanBudget(document));
+      return true;
+    }
+    const values = this.formValues()!;
+    const index = this.vehicleGroupIndex();
+    const { budget, budgetChargeList } = values.budgetList[index];
+    const group = values.vehicleGroupList[index];
+    if (isStored(budget)) {
+      void this.initData.refresh();
+      this.loan.set(readLoanBudget(await this.budgets.get(String(budget['document_no'])), group.group_id));
+      this.remember();
+      return true;
+    }
+    await this.initData.refresh();
+    const blank = newLoanBudget(values.contractInfo, group);
+    const draft: LoanBudget = { budget: { ...blank.budget, ...budget }, charges: [...budgetChargeList] };
+    const defaults = this.initData.value()?.default_charge_catalog ?? [];
+    const charges = draft.charges.length
+      ? draft.charges
+      : defaults.map((entry) => newLoanCharge(entry, draft, values.contractInfo, 10));
+    this.loan.set({ ...draft, charges });
+    this.type.set('add');
+    return true;
+  }
+
+  private remember(): void {
+    this.askedLoan = JSON.stringify(monthPayRequest(this.view()) ?? '');
+  }
+
+  protected changeBudget(budget: ContractRow): void {
+    this.loan.update((loan) => loan && { ...loan, budget });
+  }
+
+  protected changeCharges(charges: ContractRow[]): void {
+    this.loan.update((loan) => loan && { ...loan, charges });
+    this.settle();
+  }
+
+  /** After a finished change: what a month costs now. */
+  protected settle(): void {
+    const request = monthPayRequest(this.view());
+    const text = JSON.stringify(request ?? '');
+    if (!request || text === this.askedLoan) return;
+    this.askedLoan = text;
+    this.monthPay = this.contracts.monthPay(request).then(
+      (pay) => {
+        if (this.askedLoan === text) this.changeBudget({ ...this.loan()!.budget, ...pay });
+      },
+      (failure) => {
+        if (this.askedLoan !== text) return;
+        this.askedLoan = '';
+        throw failure;
+      },
+    );
+    this.monthPay.catch(() => undefined);
+  }
+
+  protected onFocus(): void {
+    clearTimeout(this.saveButtonTime);
+    this.isSaveDisabled.set(true);
+  }
+
+  protected onBlur(): void {
+    clearTimeout(this.saveButtonTime);
+    this.saveButtonTime = setTimeout(() => this.isSaveDisabled.set(false), 500);
+  }
+
+  protected async selectCustomers(): Promise<void> {
+    if (this.permissions().areChargesAgreed) return;
+    const customer = await pickIntroducer(this.pages, { isContract: true });
+    if (!customer) return;
+    this.changeBudget({
+      ...this.loan()!.budget,
+      loan_object_id: customer.object_id,
+      loan_object_no: customer.object_no,
+      loan_object_name: customer.object_name,
+    });
+  }
+
+  protected async saveData(): Promise<boolean> {
+    this.settle();
+    const saved = await this.work.run(async () => {
+      await this.monthPay;
+      const loan = { ...this.loan()!, budget: this.view() };
+      const fault = findBudgetFault(loan);
+      if (fault) throw fault;
+      return this.budgets.save(buildLoanBudget(loan));
+    });
+    if (!saved) return false;
+    this.hasChanged = true;
+    this.loan.set(readLoanBudget(saved.result, this.loan()!.budget.group_id));
+    this.remember();
+    this.type.set('check');
+    this.toasts.show('保存成功');
+    return true;
+  }
+
+  protected async submitApproval(): Promise<void> {
+    const { header, budget } = this.loan()!;
+    const documentNo = String(budget['document_no']);
+    if (!(await this.work.run(() => this.budgets.submit(documentNo, header?.['modify_time'])))) return;
+    this.toasts.show('提交成功');
+    await this.leave({ value: true });
+  }
+
+  protected async choose(): Promise<void> {
+    const action = await this.dialogs.offer('点击选择', ...this.actions(), '关闭');
+    if (action === '修改') this.type.set('alter');
+    if (action === '撤销' || action === '作废') await this.withdraw(action);
+  }
+
+  private async withdraw(action: '撤销' | '作废'): Promise<void> {
+    const { header, budget } = this.loan()!;
+    const documentNo = String(budget['document_no']);
+    const question = `您确定要${action}单据${documentNo}？`;
+    if ((await this.dialogs.ask('确认提示', question, '取消', action)) !== action) return;
+    const change = action === '撤销' ? 'RevokeRecord' : 'ForbidRecord';
+    const record = { moduleId: String(loanBudgetModule), documentNo, modifyTime: header?.['modify_time'] };
+    if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) return;
+    this.toasts.show(`单据${action}${documentNo}成功`);
+    await this.leave({ value: true });
+  }
+
+  protected async approvalSubmit(agree: boolean): Promise<void> {
+    const title = agree ? '同意' : '不同意';
+    const { button, text } = await this.dialogs.askForText(title, '审批意见', '取消', '确定');
+    if (button !== '确定') return;
+    const decision = { agree, comment: text };
+    if (!(await this.work.run(() => this.approvals.decide(this.approval()!, decision), '正在提交...')))
+      return;
+    this.toasts.show('审批完成', 1000);
+    this.isDecided.set(true);
+  }
+
+  protected goLog(): Promise<void> {
+    return this.pages.push('ApprovalLogPage', { approvalIndex: this.approval() });
+  }
+
+  protected async close(): Promise<void> {
+    if (!this.isEdited()) return this.leave({ value: true });
+    const question = '您的预算单尚未保存,是否提交保存';
+    const answer = await this.dialogs.ask('确定返回？', question, '继续编辑', '不保存', '保存');
+    if (answer === '不保存') await this.leave({ value: this.hasChanged || undefined });
+    if (answer === '保存') await this.saveData();
+  }
+}

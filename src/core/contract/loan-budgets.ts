@@ -1,0 +1,42 @@
+import { inject, Injectable } from '@angular/core';
+import type { ContractRow } from '@app/domain/contract/contract-records';
+import type { LoanBudgetDocument } from '@app/domain/contract/loan-budget';
+import type { CodeMeaning } from '@app/domain/customer/code-lists';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { Api } from '../server/api';
+
+export interface LoanBudgetInitData {
+  money_type?: CodeMeaning[];
+  /** Charges with which every new budget begins. */
+  default_charge_catalog?: ContractRow[];
+}
+
+/** The one way to the server for loan budgets, whose records stand beside the envelope's own members. */
+@Injectable({ providedIn: 'root' })
+export class LoanBudgets {
+  private readonly api = inject(Api);
+
+  initData(): Promise<LoanBudgetInitData> {
+    return this.api.get(ApiEndpoints.Budget.GetInitData) as Promise<LoanBudgetInitData>;
+  }
+
+  get(documentNo: string): Promise<LoanBudgetDocument> {
+    return this.api.post(ApiEndpoints.Budget.GetLoanBudgetDetail, {
+      documentNo,
+    }) as Promise<LoanBudgetDocument>;
+  }
+
+  /** Gives the budget as stored. */
+  save(document: LoanBudgetDocument): Promise<LoanBudgetDocument> {
+    const jsonData = JSON.stringify(document);
+    return this.api.post(ApiEndpoints.Budget.SaveLoanBudget, { jsonData }) as Promise<LoanBudgetDocument>;
+  }
+
+  async submit(documentNo: string, modifyTime: unknown): Promise<void> {
+    await this.api.post(ApiEndpoints.Office.Approval.SubmitRecordByMobile, {
+      documentNo,
+      moduleId: '101803',
+      modifyTime: (modifyTime as string | undefined) ?? null,
+    });
+  }
+}

@@ -1,0 +1,282 @@
+import { toNumber } from '../number/amounts';
+import { dayOf, today } from '../time/days';
+import { randomUuid } from '../text/random-id';
+import { ContractFieldDefs } from './contract-fields';
+import { ContractFieldGroups } from './contract-layouts';
+import { withTime, type ContractRow } from './contract-records';
+import { isCounted } from './loan-figures';
+
+/** A loan budget as it travels: its header, the loan of each vehicle group that it covers, and what comes to the loan. */
+export interface LoanBudgetDocument {
+  vw_vehicle_loan_budget_charge_group?: ContractRow[];
+  vehicle_loan_budget?: ContractRow[];
+  vw_vehicle_loan_budget_details_group?: ContractRow[];
+}
+
+/** A loan budget in hand. */
+export interface LoanBudget {
+  /** The document's own row, as the server has it; none before the first save. Its status says what can be done. */
+  header?: ContractRow;
+  /** What the panel shows and changes: the loan's row laid over the header's. */
+  budget: ContractRow;
+  charges: ContractRow[];
+}
+
+const terminated = 30;
+const placeholders = [undefined, null, '', 'NewId', 'NewID'];
+
+/** Money that is given back: what comes in goes out again, to the customer. */
+export function isDeposit({ money_type }: ContractRow): boolean {
+  return [20, 40].includes(Number(money_type));
+}
+
+/** Only comes in. */
+function isIncomeOnly({ money_type }: ContractRow): boolean {
+  return Number(money_type) === 60;
+}
+
+export function isStored({ document_no }: ContractRow): boolean {
+  return !placeholders.includes(document_no as string);
+}
+
+export function readLoanBudget(document: LoanBudgetDocument, groupId?: unknown): LoanBudget {
+  const [header = {}] = document.vehicle_loan_budget ?? [];
+  const isOwn = ({ group_id }: ContractRow) => groupId === undefined || String(group_id) === String(groupId);
+  const detail = (document.vw_vehicle_loan_budget_details_group ?? []).find(isOwn);
+  const charges = (document.vw_vehicle_loan_budget_charge_group ?? []).filter(isOwn);
+  return {
+    header,
+    budget: { ...header, ...detail },
+    charges: charges.map((row) => ({ ...row, payment_date: dayOf(row['payment_date'] as string) })),
+  };
+}
+
+/** The contract's customer, to whom deposits are owed. */
+export function payeeOf(contract: ContractRow): ContractRow {
+  return {
+    object_id: contract['customer_id'],
+    object_no: contract['customer_no'],
+    object_name: contract['customer_name'],
+  };
+}
+
+const loanTypes = [10, 20, 30];
+
+export function newLoanBudget(contract: ContractRow, group: ContractRow): LoanBudget {
+  const buyType = Number(contract['buy_type']);
+  const customer = {
+    id: contract['customer_id'],
+    no: contract['customer_no'],
+    name: contract['customer_name'],
+  };
+  return {
+    budget: {
+      opCode: 'CREATE',
+      document_no: 'NewID',
+      customer_id: customer.id,
+      loan_object_id: customer.id,
+      loan_object_no: customer.no,
+      loan_object_name: customer.name,
+      affiliated_company_id: customer.id,
+      affiliated_company_no: customer.no,
+      affiliated_company_name: customer.name,
+      sale_contract_no: contract['contract_no'],
+      group_id: group.group_id,
+      vno_id: group['vno_id'],
+      vehicle_price_total: group['vehicle_price_total'],
+      status: 10,
+      rate_type: 10,
+      loan_type: loanTypes.includes(buyType) ? buyType : 10,
+    },
+    charges: [],
+  };
+}
+
+/** Who asks, by the rights that count for loan budgets. */
+export interface BudgetRights {
+  Budget: boolean;
+  AdditionalFees: boolean;
+  RevokeRecord: boolean;
+}
+
+/** What a loan budget's status, which is that of its document, allows whom. */
+export function budgetPermissions(status: number | undefined, rights: BudgetRights) {
+  const isDraft = status !== undefined && status <= 20;
+  const isAgreed = status === 40 || status === 50;
+  return {
+    mayAlter: isDraft ? rights.Budget : isAgreed && rights.AdditionalFees,
+    mayRevoke: status !== undefined && status <= 30 && rights.Budget,
+    mayVoid: status === 50 && rights.RevokeRecord,
+    maySubmit: status === 10,
+    /** Saved charges are agreed on: they can only be dropped. */
+    areChargesAgreed: isAgreed,
+    /** New charges come on top of what was submitted. */
+    newChargeStatus: isAgreed || (status === 20 && rights.AdditionalFees) ? 20 : 10,
+  };
+}
+
+/** A new charge, of a catalogue or by default. */
+export function newLoanCharge(
+  entry: ContractRow,
+  { budget }: LoanBudget,
+  contract: ContractRow,
+  status: number,
+): ContractRow {
+  const row: ContractRow = {
+    money_type: entry['money_type'] ?? 10,
+    money_type_meaning: entry['money_type_meaning'] ?? '一般费用',
+    charge_id: entry['charge_id'],
+    charge_name: entry['charge_name'],
+    income: entry['income'] ?? 0,
+    expenditure: entry['expenditure'] ?? 0,
+    loan_amount: entry['loan_amount'] ?? 0,
+    opCode: 'CREATE',
+    group_id: budget.group_id,
+    self_id: randomUuid(),
+    charge_group_id: randomUuid(),
+    document_no: budget['document_no'],
+    remark: '',
+    status,
+  };
+  return isDeposit(row) ? { ...row, payment_date: today(), ...payeeOf(contract) } : row;
+}
+
+/** Another charge in the place of one: nothing of the old amounts holds. */
+export function replaceCharge(row: ContractRow, entry: ContractRow, contract: ContractRow): ContractRow {
+  const changed = {
+    ...row,
+    charge_id: entry['charge_id'],
+    charge_name: entry['charge_name'],
+    money_type: entry['money_type'] ?? 10,
+    money_type_meaning: entry['money_type_meaning'] ?? '一般费用',
+    income: 0,
+    expenditure: 0,
+    loan_amount: 0,
+  };
+  return isDeposit(changed) ? { ...changed, ...payeeOf(contract) } : changed;
+}
+
+export function changeMoneyType(row: ContractRow, money_type: unknown, contract: ContractRow): ContractRow {
+  const changed = { ...row, money_type };
+  if (isIncomeOnly(changed)) return { ...changed, expenditure: null, loan_amount: null };
+  if (!isDeposit(changed)) return changed;
+  const income = Math.max(0, toNumber(row['income']));
+  return { ...changed, payment_date: today(), ...payeeOf(contract), income, expenditure: income };
+}
+
+/** After an amount has been typed. */
+export function finishAmount(
+  row: ContractRow,
+  column: 'income' | 'expenditure' | 'loan_amount',
+  value: string,
+  contract: ContractRow,
+): ContractRow {
+  const amount = toNumber(value) < 0 ? 0 : value;
+  const changed = { ...row, [column]: amount };
+  if (!isDeposit(row)) return changed;
+  return { ...changed, ...payeeOf(contract), ...(column === 'income' && { expenditure: amount }) };
+}
+
+/** What was agreed on is dropped, and stays in the document; a charge that was paid back already stays as it is. */
+export function removeLoanCharge(
+  charges: readonly ContractRow[],
+  row: ContractRow,
+  isAgreed: boolean,
+): ContractRow[] {
+  if (row.opCode === 'CREATE') return charges.filter((other) => other !== row);
+  if (row['is_reimbursed']) return [...charges];
+  const removed: ContractRow = isAgreed
+    ? { ...row, opCode: 'UPDATE', status: terminated }
+    : { ...row, opCode: 'DELETE' };
+  return charges.map((other) => (other === row ? removed : other));
+}
+
+/** Whether an input of a charge can be changed, while the budget is. */
+export function isChargeOpen(row: ContractRow, column: string, isAgreed: boolean): boolean {
+  if (isAgreed && row.opCode !== 'CREATE') return false;
+  return !isIncomeOnly(row) || column === 'income' || column === 'money_type';
+}
+
+const isNothing = (value: unknown) => !toNumber(value);
+
+export function findBudgetFault({ budget, charges }: LoanBudget): string | undefined {
+  const missing = ContractFieldGroups.budgets
+    .map((key) => ContractFieldDefs[key])
+    .find(({ require, fieldName }) => require && (!budget[fieldName] || budget[fieldName] === '0'));
+  if (missing) return `${missing.label}未填写`;
+  for (const row of charges.filter(isCounted)) {
+    if (isDeposit(row) && !row['object_name']) return '费用类型为保证金或续保押金时，应付对象不能为空';
+    if (isDeposit(row) && isNothing(row['expenditure'])) return '费用明细中支出不能为0';
+    if (!row['payment_date'] && !isNothing(row['expenditure'])) return '应付日期不能为空';
+    if (isNothing(row['income']) && isNothing(row['expenditure'])) return '费用明细中收入和支出不能同时为空';
+  }
+  return undefined;
+}
+
+const chargeDefaults: ContractRow = {
+  self_id: undefined,
+  group_id: '',
+  charge_id: 0,
+  object_id: null,
+  payment_date: null,
+  money_type: 10,
+  income: 0,
+  loan_amount: 0,
+  expenditure: 0,
+  remark: '',
+  object_name: undefined,
+  status: 10,
+  document_no: 'NewId',
+  abort_reason: '',
+  abort_person_id: '',
+  charge_group_id: null,
+};
+
+const detailDefaults: ContractRow = {
+  group_id: undefined,
+  document_no: '',
+  vno_id: '',
+  loan_amount: null,
+  remark: null,
+  status: 0,
+  agent_amount: 0,
+  interest_rate: 0,
+  period_number: 0,
+  month_pay: 0,
+  rate_type: '等额本息',
+  interest: 0,
+  vehicle_price_total: undefined,
+};
+
+const borrowerColumns = ['loan_object_id', 'loan_object_no', 'loan_object_name', 'loan_type'];
+
+function fill(record: ContractRow, defaults: ContractRow): ContractRow {
+  return Object.fromEntries(
+    Object.entries(defaults).map(([column, otherwise]) => [column, record[column] || otherwise]),
+  );
+}
+
+/** What a save sends. The number tells whether the server knows the budget already. */
+export function buildLoanBudget({ header, budget, charges }: LoanBudget): LoanBudgetDocument {
+  const isNew = !isStored(budget);
+  const opCode = isNew ? 'CREATE' : 'UPDATE';
+  const document_no = isNew ? 'NewId' : budget['document_no'];
+  const borrower = Object.fromEntries(borrowerColumns.map((column) => [column, budget[column]]));
+  const own = {
+    remark: budget['remark'] || '',
+    customer_id: budget['customer_id'],
+    sale_contract_no: budget['sale_contract_no'],
+  };
+  return {
+    vw_vehicle_loan_budget_charge_group: charges.map((row) => ({
+      ...fill(row, chargeDefaults),
+      opCode: row.opCode ?? 'UPDATE',
+      payment_date: withTime(row['payment_date']) || null,
+      object_no: row['customer_no'],
+    })),
+    vehicle_loan_budget: [
+      { ...(isNew ? own : header), ...borrower, opCode, document_no, loan_mode: budget['loan_mode'] || 10 },
+    ],
+    vw_vehicle_loan_budget_details_group: [{ ...fill(budget, detailDefaults), opCode, document_no }],
+  };
+}
