@@ -123,32 +123,32 @@ test('a follow-up shows its pictures, and the next one can be planned', async ({
   await expect(page.getByRole('button', { name: '继续跟进' })).toHaveCount(0);
 });
 
-test('a won lead becomes a contract, for a new counterparty too', async ({ phone, page, north }) => {
-  const { tables } = north.company;
-  const isCounterparty = (id: unknown) => tables.related_objects.some((row) => row['object_id'] === id);
-  const customers = tables.interested_customers.filter(
-    (customer) =>
-      customer['maintainer_id'] === 'u1001' &&
-      customer['mobile'] &&
-      tables.presell_visitors.some(
-        (lead) => lead['visitor_id'] === customer['object_id'] && !lead['visit_result'],
-      ),
-  );
-  for (const known of [true, false]) {
-    const customer = customers.find(({ object_id }) => isCounterparty(object_id) === known)!;
+for (const known of [true, false]) {
+  const whose = known ? 'a counterparty' : 'a customer who becomes one first';
+  test(`a won lead leads on to a contract with ${whose}`, async ({ phone, page, north }) => {
+    const { tables } = north.company;
+    const isCounterparty = (id: unknown) => tables.related_objects.some((row) => row['object_id'] === id);
+    const { object_id, object_name, mobile } = tables.interested_customers.find(
+      (customer) =>
+        customer['maintainer_id'] === 'u1001' &&
+        customer['mobile'] &&
+        isCounterparty(customer['object_id']) === known &&
+        tables.presell_visitors.some(
+          (lead) => lead['visitor_id'] === customer['object_id'] && !lead['visit_result'],
+        ),
+    )!;
     await phone.open('/#/customer-index');
     await phone.tap('我的客户');
-    await page.getByRole('searchbox').fill(String(customer['mobile']));
+    await page.getByRole('searchbox').fill(String(mobile));
     await page.getByRole('searchbox').press('Enter');
-    await page.locator('page-customer-list').getByText(String(customer['object_name'])).click();
+    await page.locator('page-customer-list').getByText(String(object_name)).click();
     await page.getByRole('tab', { name: '意向线索' }).click();
     await page.locator('customer-leads button.card').first().click();
     await phone.tap('成交');
     if (!known)
       await page.locator('confirm-customer-information').getByRole('button', { name: '确定' }).click();
     await expect(phone.title('新建合同')).toBeVisible();
-    await expect(page.locator('page-contract-detail')).toContainText(String(customer['object_name']));
-    expect(isCounterparty(customer['object_id'])).toBe(true);
-    await page.goto('about:blank');
-  }
-});
+    await expect(page.locator('page-contract-detail')).toContainText(String(object_name));
+    expect(isCounterparty(object_id)).toBe(true);
+  });
+}
