@@ -82,6 +82,11 @@ function vehicleList({ company, params }: Call): Row[] {
     .filter(matches);
 }
 
+function findInsurers({ params }: Call) {
+  const matches = makeFilter(readCondition(params.get('jsonData')), ['station_id', 'object_name']);
+  return { data: insurers.filter(matches) };
+}
+
 function canChangeVin({ company, params }: Call): boolean {
   const id = params.get('contractDetailId');
   const row = company.tables.vehicle_sale_contract_detail.find(
@@ -117,5 +122,5 @@ export const contractEndpoints: Endpoint[] = [
   { path: Contract.GetInsurance, answer: catalogue(insurances) },
   { path: Contract.GetCharge, answer: catalogue(otherCharges) },
   { path: Contract.GetLoanCharge, answer: catalogue(loanCharges) },
-  { path: Contract.GetInsuranceCompany, answer: catalogue(insurers) },
+  { path: Contract.GetInsuranceCompany, answer: findInsurers },
 ];

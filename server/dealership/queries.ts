@@ -13,7 +13,7 @@ const comparisons: Record<string, (value: string, wanted: string) => boolean> = 
 };
 
 /** Lists of ids in one text, in which whole ids are looked for. */
-const idLists = ['maintainer_id', 'checker_id'];
+const idLists = ['maintainer_id', 'checker_id', 'station_id'];
 
 function compare(value: string, wanted: string): number {
   const difference = Number(value) - Number(wanted);

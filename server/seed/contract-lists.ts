@@ -109,6 +109,7 @@ export const insurers = ['平安财险徐州分公司', '人保财险徐州分�
     object_id: `i${100 + index}`,
     object_no: `BX${100 + index}`,
     object_name: name,
+    station_id: ['1,12', '1', '12'][index],
   }),
 );
 

@@ -10,9 +10,17 @@ import {
   pickRelatedObject,
   showCustomerGroup,
 } from '@app/components/customer/pick';
+import { pickCharges, pickInsurer } from '@app/components/contract/pick';
 import { pickLocation } from '@app/components/map/pick';
 import { pickFromAddressBook, pickMaintainer } from '@app/components/staff/pick';
-import { pickColour, pickVehicleName } from '@app/components/vehicle/pick';
+import {
+  pickColour,
+  pickStockVehicles,
+  pickVehicleModel,
+  pickVehicleModels,
+  pickVehicleName,
+} from '@app/components/vehicle/pick';
+import { Contracts } from '@app/core/contract/contracts';
 import type { ParametersOf } from '@app/core/navigation/page-inputs';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { SysInfo } from '@app/core/server/sys-info';
@@ -38,6 +46,7 @@ interface Picker {
   styleUrl: './section.scss',
 })
 export class GalleryPickers {
+  private readonly contracts = inject(Contracts);
   private readonly pages = inject(PageOpener);
   private readonly sysInfo = inject(SysInfo);
   protected readonly result = signal('尚未选择');
@@ -91,6 +100,14 @@ export class GalleryPickers {
       open: () => showCustomerGroup(this.pages, { customer: { customer_group_id: 'q1' } }),
     },
     { name: '车辆品系', open: () => pickVehicleName(this.pages) },
+    { name: '合同车型', open: () => pickVehicleModel(this.pages, { isContract: true }) },
+    { name: '多个车型', open: () => pickVehicleModels(this.pages, ['YH-4250560']) },
+    {
+      name: '库存车辆',
+      open: () => pickStockVehicles(this.pages, { filter: { vehicleVno: 'YH-4250560' }, vehicleQuantity: 2 }),
+    },
+    { name: '收费项目', open: () => this.pickCharges() },
+    { name: '保险公司', open: () => pickInsurer(this.pages, { stationId: '1' }) },
     { name: '维系人', open: () => pickMaintainer(this.pages) },
     {
       name: '销售员',
@@ -120,6 +137,11 @@ export class GalleryPickers {
   private openVehicle(parameters?: ParametersOf<'CustomerKeepVehicleDetailPage'>): Promise<unknown> {
     const customer = { object_id: 'c1003' };
     return this.pages.modal('CustomerKeepVehicleDetailPage', { customer, ...parameters }).closed;
+  }
+
+  private async pickCharges(): Promise<unknown> {
+    const data = await this.contracts.catalogue('budgetChargeList');
+    return pickCharges(this.pages, { title: '消贷费用', data, chargeData: [{ charge_id: 400 }] });
   }
 
   private async pickColour(): Promise<unknown> {

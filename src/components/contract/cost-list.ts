@@ -32,6 +32,9 @@ export class CostListComponent {
   /** In the order in which they were ticked; a search hides them only. */
   protected readonly chosen = signal<readonly ContractRow[]>([]);
   protected readonly isWhole = signal(false);
+  protected readonly allTitle = computed(() =>
+    this.isWhole() && ['改装明细', '消贷费用'].includes(this.title()) ? '取消' : '全选',
+  );
   protected readonly nameTitle = computed(() => (this.title() === '保险明细' ? '险种名称' : '项目名称'));
 
   protected isPresent({ charge_id }: ContractRow): boolean {

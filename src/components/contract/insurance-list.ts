@@ -31,9 +31,9 @@ export class InsuranceListComponent {
 
   readonly stationId = input('');
 
-  protected readonly insurers = new ListLoader(async (_, keyword) => {
+  protected readonly insurers = new ListLoader<InsuranceCompanyRow>(async (_, keyword) => {
     // Without a station there are none to show before somebody looks for one.
-    if (!this.stationId() && !keyword) return { rows: [] };
+    if (!this.stationId() && !this.insurers.questions()) return { rows: [] };
     return { rows: await this.contracts.insurers(this.stationId(), keyword) };
   });
 }

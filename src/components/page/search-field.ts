@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, input, linkedSignal, output } from '@angular/core';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 
 /** A search that begins when the text is committed or cleared, and with `typed` at each keystroke. */
@@ -24,10 +24,10 @@ export class SearchField {
   readonly text = input('');
   readonly typed = output<string>();
   readonly searched = output<string>();
-  private lastSearch = '';
+  private readonly lastSearch = linkedSignal(() => this.text());
 
   protected search(text: string | null | undefined): void {
-    if ((text ?? '') !== this.lastSearch) this.begin(text ?? '');
+    if ((text ?? '') !== this.lastSearch()) this.begin(text ?? '');
   }
 
   /** Enter searches again for the same, and gives the screen back to the rows. */
@@ -38,7 +38,7 @@ export class SearchField {
   }
 
   private begin(text: string): void {
-    this.lastSearch = text;
+    this.lastSearch.set(text);
     this.searched.emit(text);
   }
 }

@@ -19,6 +19,14 @@ export async function pickVehicleModel(
   return (await openVehicleSelector(pages, { ...parameters, multi: false })) as VehicleModelRow | undefined;
 }
 
+/** The codes of several models. */
+export async function pickVehicleModels(
+  pages: PageOpener,
+  selected: readonly string[],
+): Promise<string[] | undefined> {
+  return (await openVehicleSelector(pages, { selected, multi: true })) as string[] | undefined;
+}
+
 /** Vehicles in stock with the same conversions. */
 export const pickStockVehicles = pickerOpener(async () => (await import('./select-car')).SelectCarComponent);
 

@@ -1,9 +1,10 @@
-import { Component, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
@@ -26,6 +27,7 @@ import { VehicleScreeningComponent } from './vehicle-screening';
   styleUrl: './select-car.scss',
 })
 export class SelectCarComponent implements OnInit {
+  private readonly api = inject(Api);
   private readonly catalogue = inject(VehicleCatalogue);
   private readonly pages = inject(PageOpener);
   private readonly toasts = inject(Toasts);
@@ -44,8 +46,11 @@ export class SelectCarComponent implements OnInit {
   );
   /** In the order in which they were accepted. They stay chosen while a search hides them. */
   protected readonly customerList = signal<readonly StockVehicle[]>([]);
-  /** The conversions that all have, once they are known. */
-  private conversion?: Promise<string>;
+  /** The group's first vehicle whose conversions are known: for a VIN that was typed, nobody knows them. */
+  private readonly matchedId = computed(() =>
+    String(this.vehicleDetail().find((row) => row['vehicle_id'])?.['vehicle_id'] ?? ''),
+  );
+  private readonly signatures = new Map<string, Promise<string>>();
 
   protected readonly colours: Partial<Record<string, string>> = {
     订单: 'good',
@@ -55,9 +60,8 @@ export class SelectCarComponent implements OnInit {
   };
 
   ngOnInit(): void {
-    const [matched] = this.vehicleDetail();
-    // A failure is told when the first vehicle is ticked, and asked for again.
-    if (matched) this.reference().catch(() => undefined);
+    // Where it fails, the first tick asks again.
+    if (this.matchedId()) this.signatureOf(this.matchedId()).catch(this.api.defaultCatchHandler);
   }
 
   protected isChosen({ vehicle_id }: StockVehicle): boolean {
@@ -69,32 +73,30 @@ export class SelectCarComponent implements OnInit {
     return !this.isChosen(vehicle) && this.customerList().length >= this.vehicleQuantity();
   }
 
-  private async signatureOf(vehicleId: string): Promise<string> {
-    return conversionSignature(await this.catalogue.conversionsOf(vehicleId));
-  }
-
-  private reference(): Promise<string> {
-    const [matched] = this.vehicleDetail();
-    const first = matched ? matched['vehicle_id'] : this.customerList()[0]?.vehicle_id;
-    this.conversion ??= this.signatureOf(String(first));
-    this.conversion.catch(() => (this.conversion = undefined));
-    return this.conversion;
+  private signatureOf(vehicleId: string): Promise<string> {
+    const known = this.signatures.get(vehicleId);
+    if (known) return known;
+    const asked = this.catalogue.conversionsOf(vehicleId).then(conversionSignature);
+    this.signatures.set(vehicleId, asked);
+    asked.catch(() => this.signatures.delete(vehicleId));
+    return asked;
   }
 
   protected async select(vehicle: StockVehicle, event: Event): Promise<void> {
-    const box = event.target as HTMLInputElement;
-    if (this.isChosen(vehicle)) {
-      this.customerList.update((rows) => rows.filter((other) => other.vehicle_id !== vehicle.vehicle_id));
-      if (!this.customerList().length && !this.vehicleDetail().length) this.conversion = undefined;
-      return;
-    }
-    const isFirst = !this.vehicleDetail().length && !this.customerList().length;
+    const [first = vehicle] = this.customerList();
+    if (this.isChosen(vehicle))
+      return this.customerList.update((rows) =>
+        rows.filter((other) => other.vehicle_id !== vehicle.vehicle_id),
+      );
     const answer = await this.work.run(async () => {
-      const own = await this.signatureOf(vehicle.vehicle_id);
-      return isFirst || own === (await this.reference());
+      const [own, wanted] = await Promise.all([
+        this.signatureOf(vehicle.vehicle_id),
+        this.signatureOf(this.matchedId() || first.vehicle_id),
+      ]);
+      return own === wanted;
     });
     if (answer?.result) return this.customerList.update((rows) => [...rows, vehicle]);
-    box.checked = false;
+    (event.target as HTMLInputElement).checked = false;
     if (answer) this.toasts.show('该车辆改装信息与已配车信息不同,故不能选择 ');
   }
 
@@ -103,10 +105,9 @@ export class SelectCarComponent implements OnInit {
   }
 
   protected async presentPopover(): Promise<void> {
-    const { vehicleVno } = this.filter();
     const condition = await openFilter(this.pages, VehicleScreeningComponent, this.condition());
     if (!condition) return;
-    this.condition.set({ ...condition, vehicleVno });
+    this.condition.set(condition);
     await this.vehicles.ask();
   }
 }

@@ -21,7 +21,7 @@ import { FilterPopover } from '../page/filter-popover';
   selector: 'vehicle-screening',
   imports: [ColumnsField, FilterPopover, FormRow, ItemSelectorComponent],
   template: `
-    <filter-popover (cleared)="conditions.set({})" (applied)="leave({ value: conditions() })">
+    <filter-popover (cleared)="clear()" (applied)="leave({ value: conditions() })">
       <section>
         <h2 class="section-title">状态</h2>
         <item-selector
@@ -48,6 +48,16 @@ import { FilterPopover } from '../page/filter-popover';
         />
       </form-row>
     </filter-popover>
+  `,
+  styles: `
+    section {
+      padding: 12px 16px;
+      border-bottom: 1px solid var(--ion-border-color);
+    }
+
+    h2 {
+      margin-bottom: 10px;
+    }
   `,
 })
 export class VehicleScreeningComponent {
@@ -76,6 +86,10 @@ export class VehicleScreeningComponent {
   constructor() {
     void this.codes.refresh();
     void this.warehouses.refresh();
+  }
+
+  protected clear(): void {
+    this.conditions.update(({ vehicleVno }) => ({ vehicleVno }));
   }
 
   protected change(change: OptionalVehicleFilter): void {

@@ -1,7 +1,11 @@
 import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
+import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { checkmark } from 'ionicons/icons';
 import { Contracts } from '@app/core/contract/contracts';
 import { ListLoader } from '@app/core/lists/list-loader';
+import type { ListPage } from '@app/core/lists/list-page';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { Toasts } from '@app/core/ui/toasts';
@@ -9,16 +13,32 @@ import { Work } from '@app/core/ui/work';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
 import type { ContractRow } from '@app/domain/contract/contract-records';
 import type { VehicleModelRow } from '@app/domain/vehicle/vehicle-stock';
+import { LightIcon } from '../page/light-icon';
 import { ListContent } from '../page/list-content';
 import { LongList } from '../page/long-list';
 import { PageHeader } from '../page/page-header';
 import { SearchField } from '../page/search-field';
 import { PickRow } from '../picker/pick-row';
 
+/** Pulled down, the list shows more than its opener looked for. */
+class ModelLoader extends ListLoader<VehicleModelRow> {
+  constructor(
+    load: (pageNo: number) => Promise<ListPage<VehicleModelRow>>,
+    private readonly widen: () => void,
+  ) {
+    super(load);
+  }
+
+  override onRefresh(event: RefresherCustomEvent): Promise<void> {
+    this.widen();
+    return super.onRefresh(event);
+  }
+}
+
 /** Chooses a vehicle model, or with `multi` the codes of several. */
 @Component({
   selector: 'vehicle-selector',
-  imports: [IonButton, ListContent, LongList, PageHeader, PickRow, SearchField],
+  imports: [IonButton, IonToolbar, LightIcon, ListContent, LongList, PageHeader, PickRow, SearchField],
   templateUrl: './vehicle-selector.html',
   styleUrl: './vehicle-selector.scss',
 })
@@ -40,23 +60,32 @@ export class VehicleSelectorComponent implements OnInit {
   readonly shortName = input('');
   readonly vehicleVno = input('');
 
+  protected readonly chosenIcon = checkmark;
   protected readonly text = linkedSignal(() => this.keyword());
   protected readonly strain = linkedSignal(() => this.vehicleStrain());
   protected readonly chosen = linkedSignal(() => [...this.selected()]);
   /** What the opener looks for; a search of one's own goes beyond it. */
   private readonly isNarrowed = signal(true);
 
-  protected readonly models = new ListLoader((pageNo) => {
-    const opener = this.isNarrowed() ? { shortName: this.shortName(), vehicleVno: this.vehicleVno() } : {};
-    const query = { pageNo, keyword: this.text(), vehicleStrain: this.strain(), ...opener };
-    return this.catalogue.models(query, this.isContract());
-  });
+  protected readonly models = new ModelLoader(
+    (pageNo) => {
+      const opener = this.isNarrowed() ? { shortName: this.shortName(), vehicleVno: this.vehicleVno() } : {};
+      const query = { pageNo, keyword: this.text(), vehicleStrain: this.strain(), ...opener };
+      return this.catalogue.models(query, this.isContract());
+    },
+    () => this.isNarrowed.set(false),
+  );
+  private readonly rules = new Latest(() => this.contracts.initData());
   private readonly condition = new Latest(() => this.catalogue.condition());
   protected readonly btnList = computed(() => Object.values(this.condition.value()?.vehicleStrains ?? {}));
 
-  ngOnInit(): void {
-    this.condition.prepare();
+  async ngOnInit(): Promise<void> {
+    void this.condition.refresh();
     void this.models.reload();
+    if (!this.isContract() || (await this.rules.refresh())) return;
+    // Nothing can be chosen by rules that nobody knows.
+    this.models.clear();
+    this.models.awaitSeed()();
   }
 
   protected search(keyword: string): void {
@@ -90,7 +119,7 @@ export class VehicleSelectorComponent implements OnInit {
 
   private async maySell(model: VehicleModelRow): Promise<boolean> {
     const answer = await this.work.run(async () => {
-      const { sys_options } = await this.contracts.initData();
+      const { sys_options } = this.rules.value() ?? (await this.contracts.initData());
       if (sys_options?.['VEHICLE_MIN_SALE_PRICE_CONTROL'] !== '不允许') return true;
       return Number(model.price_sale) > 0 || this.catalogue.hasLowestPrice(model, this.contract());
     });

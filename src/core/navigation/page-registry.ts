@@ -43,7 +43,7 @@ export const pageRegistry = {
   ApprovalMainPage: page('approval-main', () => import('@app/pages/approval/main/approval-main')),
   ContactDetailPage: page('contact-detail', () => import('@app/pages/staff/contact-detail/contact-detail')),
   ContractDetailPage: page('contract-detail', () => import('@app/pages/contract/detail/contract-detail')),
-  EarningsPage: page('earnings'),
+  EarningsPage: page('earnings', () => import('@app/pages/contract/earnings/earnings')),
   ContractListPage: page('contract-list', () => import('@app/pages/contract/list/contract-list')),
   CustomerCallbackAddPage: page('customer-callback-add'),
   CustomerCallbackDetailPage: page('customer-callback-detail'),
