@@ -48,16 +48,34 @@ export const pageRegistry = {
   CustomerCallbackAddPage: page('customer-callback-add'),
   CustomerCallbackDetailPage: page('customer-callback-detail'),
   CustomerCallbackReportPage: page('customer-callback-report'),
-  CustomerClueBackAddPage: page('customer-clue-back-add'),
-  CustomerClueBackDetailPage: page('customer-clue-back-detail'),
-  CustomerClueBackEditPage: page('customer-clue-back-edit'),
+  CustomerClueBackAddPage: page(
+    'customer-clue-back-add',
+    () => import('@app/pages/lead/clue-back-add/customer-clue-back-add'),
+  ),
+  CustomerClueBackDetailPage: page(
+    'customer-clue-back-detail',
+    () => import('@app/pages/lead/clue-back-detail/customer-clue-back-detail'),
+  ),
+  CustomerClueBackEditPage: page(
+    'customer-clue-back-edit',
+    () => import('@app/pages/lead/clue-back-edit/customer-clue-back-edit'),
+  ),
   CustomerClueBackListPage: page(
     'customer-clue-back-list',
     () => import('@app/pages/follow-up/clue-back-list/customer-clue-back-list'),
   ),
-  CustomerClueDetailPage: page('customer-clue-detail'),
-  CustomerClueHistoryPage: page('customer-clue-history'),
-  CustomerClueListPage: page('customer-clue-list'),
+  CustomerClueDetailPage: page(
+    'customer-clue-detail',
+    () => import('@app/pages/lead/clue-detail/customer-clue-detail'),
+  ),
+  CustomerClueHistoryPage: page(
+    'customer-clue-history',
+    () => import('@app/pages/lead/clue-history/customer-clue-history'),
+  ),
+  CustomerClueListPage: page(
+    'customer-clue-list',
+    () => import('@app/pages/lead/clue-list/customer-clue-list'),
+  ),
   CustomerCheckListPage: page('customer-check-list'),
   CustomerCommentPage: page('customer-comment', () => import('@app/pages/lead/comment/customer-comment')),
   CustomerDetailPage: page('customer-detail', () => import('@app/pages/customer/detail/customer-detail')),
