@@ -58,6 +58,7 @@ const customerDocument: DocumentKind = {
       clearedByAbsence: ['introducer_id', 'introducer_no', 'introducer_name'],
       complete: ({ maintenance_name, optionValue, ...customer }, before, call) => ({
         ...customer,
+        creator: before ? before['creator'] : call.user?.extend.userName,
         object_no: before?.['object_no'] ?? `KH${10_000 + call.company.tables.interested_customers.length}`,
         maintainer_id: maintainersWanted(before, { maintenance_name, optionValue }, call),
       }),

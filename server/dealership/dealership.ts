@@ -3,6 +3,7 @@ import { getCookie, setCookie } from 'hono/cookie';
 import { createHttpServer, type HttpServer } from '../protocol';
 import { accountEndpoints, findCaller } from './accounts';
 import { approvalEndpoints } from './approvals';
+import { checkEndpoints } from './checks';
 import { isAllowed, type Company } from './company';
 import { contractListEndpoints } from './contract-list';
 import { contractEndpoints } from './contracts';
@@ -45,6 +46,7 @@ const endpoints = new Map<string, Endpoint>(
     ...contractEndpoints,
     ...loanBudgetEndpoints,
     ...contractListEndpoints,
+    ...checkEndpoints,
     ...followUpEndpoints,
     ...leadEndpoints,
     ...scheduleEndpoints,

@@ -9,6 +9,8 @@ import { answerPage, makeFilter } from './queries';
 import { groupBy, newest, type Row } from './tables';
 import { daysFromNow, now } from './times';
 
+const text = (row: Row, column: string) => String(row[column] ?? '');
+
 /** Customers with what their leads, follow-ups and deliveries say about what is to be done. */
 function careRows(company: Company): Row[] {
   const { tables } = company;
@@ -41,17 +43,36 @@ function careRows(company: Company): Row[] {
   });
 }
 
+/** New customers, with what they want. */
+function newCustomerRows(company: Company): Row[] {
+  const leads = groupBy(company.tables.presell_visitors, 'visitor_id');
+  return careRows(company)
+    .filter((row) => text(row, 'create_time') >= daysFromNow(-30))
+    .map((row) => {
+      const lead = decidingLead(leads.get(row['object_id']) ?? []);
+      return {
+        ...row,
+        vehicle_vno: lead?.['vehicle_vno'],
+        visitor_count: lead?.['purpose_quantity'],
+        object_check_result: row['check_result'],
+      };
+    });
+}
+
 /** Follow-ups that are done, with their customers. */
 function followUpRows(company: Company): Row[] {
   const customers = new Map(customerRows(company).map((customer) => [customer['object_id'], customer]));
   return company.tables.presell_visitors_back
-    .filter((back) => String(back['real_back_time'] ?? '') >= daysFromNow(-30))
+    .filter((back) => back['real_back_time'])
     .map((back) => ({
       ...customers.get(back['object_id']),
-      // The customer's own check is another one.
+      // The customer's own check is another one, and he lives elsewhere than where he was met.
       check_time: undefined,
-      object_check_result: undefined,
+      address: undefined,
+      modify_time: undefined,
+      check_result: undefined,
       ...back,
+      object_check_result: back['check_result'],
     }));
 }
 
@@ -59,8 +80,6 @@ function isForgottenFor(days: number): (row: Row) => boolean {
   const limit = daysFromNow(-days);
   return (row) => String(row['real_back_time'] || row['create_time']) < limit;
 }
-
-const text = (row: Row, column: string) => String(row[column] ?? '');
 
 /** What each of the eight questions asks. The last two are about everybody's customers, and need a right. */
 const questions: Record<string, { popedom?: string; find: (company: Company) => Row[] }> = {
@@ -87,7 +106,7 @@ const questions: Record<string, { popedom?: string; find: (company: Company) => 
   6: { find: (company) => careRows(company).filter(isForgottenFor(3 * 365)) },
   7: {
     popedom: PopedomCodes.Crm.NewCustomer.Check,
-    find: (company) => careRows(company).filter((row) => text(row, 'create_time') >= daysFromNow(-30)),
+    find: newCustomerRows,
   },
   8: { popedom: PopedomCodes.Crm.CustomerFollowUp.Check, find: followUpRows },
 };

@@ -186,6 +186,7 @@ export function seedCustomers(company: Company, count: number, regions = places)
       profession: pick(industries, index),
       customer_source: '来店',
       maintainer_id: maintainer,
+      creator: company.staff.find(({ extend }) => extend.userId === maintainer)?.extend.userName,
       department: company.departments.find((unit) => unit.unit_type)?.unit_id,
       create_time: onDay(-(index * 5) % 900),
       modify_time: onDay(-(index % 30)),
@@ -261,6 +262,13 @@ function seedDealings(company: Company, customer: Row, index: number): void {
     before_back_visitor_level: lead.visitor_level,
     back_visitor_level: lead.visitor_level,
   };
+  const result = [...Array(12), '正常', '异常'][index % 20];
+  if (result)
+    Object.assign(done, {
+      check_status: '已检查',
+      check_result: result,
+      check_time: onDay(Math.min(doneOn + 1, 0)),
+    });
   keepFollowUp(withGaps(index, done, 'back_id', 'object_id', 'real_back_time', 'visitor_no'));
   if (isWon) {
     seedContract(company, customer, index, lead.visitor_no);

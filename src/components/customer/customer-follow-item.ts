@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { purchaseText, type VisitSummaryRow } from '@app/domain/customer/visit-summary';
+import { prospectsOf, purchaseText, type VisitSummaryRow } from '@app/domain/customer/visit-summary';
 import { dayOf } from '@app/domain/time/days';
 import { CallButton } from './call-button';
 import { CustomerMarks } from './customer-marks';
@@ -27,15 +27,7 @@ export class CustomerFollowItemComponent {
   /** Checks have rows of their own. */
   protected readonly isKnown = computed(() => this.type() >= 1 && this.type() <= 6);
 
-  protected readonly isDeal = computed(() => this.customer().intent_level === '成交');
-  protected readonly marks = computed(() => {
-    const { visit_result, pending_visitor_count } = this.customer();
-    return [
-      Number(visit_result) === 20 && '战败',
-      !Number(pending_visitor_count) && !this.isDeal() && '潜在',
-      Number(visit_result) === 10 && '成交',
-    ].filter((mark) => typeof mark === 'string');
-  });
+  protected readonly prospects = computed(() => prospectsOf(this.customer()));
 
   protected toCustomer(): Promise<void> {
     return this.pages.push('CustomerDetailPage', { customer: this.customer() });

@@ -11,7 +11,12 @@ import {
   type VisitResultGroup,
   type VisitResultGroupsReply,
 } from '@app/domain/customer/customer-query';
-import { visitSummaryQuery, type VisitSummaryRow } from '@app/domain/customer/visit-summary';
+import {
+  visitSummaryQuery,
+  type CheckResult,
+  type CheckRow,
+  type VisitSummaryRow,
+} from '@app/domain/customer/visit-summary';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
 import { readRows } from '@app/domain/server/records';
@@ -86,6 +91,31 @@ export class Customers {
     const { userId } = (await this.session.init()).extend;
     const jsonData = visitSummaryQuery(type, userId, condition);
     return readPage(await this.api.post(ApiEndpoints.Crm.VisitSummary, { jsonData, ...page }));
+  }
+
+  /** Marks new customers or follow-ups. The server refuses when one of them has changed meanwhile. */
+  async check(type: number, rows: readonly CheckRow[], check_result: CheckResult): Promise<void> {
+    const isCustomer = type === 7;
+    const entries = isCustomer
+      ? {
+          interested_customers: rows.map(({ object_id, modify_time }) => ({
+            object_id,
+            modify_time,
+            check_result,
+          })),
+        }
+      : {
+          presell_visitors_back: rows.map(({ back_id, modify_time }) => ({
+            back_id,
+            check_result,
+            modify_time,
+            type: 0,
+          })),
+        };
+    const { BatchCheckInterestedCustomers, BatchCheckVisitorsBack } = ApiEndpoints.Crm;
+    await this.api.post(isCustomer ? BatchCheckInterestedCustomers : BatchCheckVisitorsBack, {
+      jsonData: JSON.stringify(entries),
+    });
   }
 
   /** Where the customers are, and who they are in a county; nothing when the server has nothing to tell. */

@@ -15,7 +15,7 @@ interface Counter {
 type Counters = Readonly<Record<number, Counter>>;
 
 /** Which right a check needs; the other questions are everybody's. */
-export const checkPopedoms: Readonly<Record<number, string>> = {
+const checkPopedoms: Readonly<Record<number, string>> = {
   7: PopedomCodes.Crm.NewCustomer.Check,
   8: PopedomCodes.Crm.CustomerFollowUp.Check,
 };

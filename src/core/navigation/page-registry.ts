@@ -76,7 +76,10 @@ export const pageRegistry = {
     'customer-clue-list',
     () => import('@app/pages/lead/clue-list/customer-clue-list'),
   ),
-  CustomerCheckListPage: page('customer-check-list'),
+  CustomerCheckListPage: page(
+    'customer-check-list',
+    () => import('@app/pages/follow-up/check-list/check-list'),
+  ),
   CustomerCommentPage: page('customer-comment', () => import('@app/pages/lead/comment/customer-comment')),
   CustomerDetailPage: page('customer-detail', () => import('@app/pages/customer/detail/customer-detail')),
   CustomerDynamicFollowEditPage: page('customer-dynamic-follow-edit'),

@@ -48,3 +48,32 @@ export function purchaseText(details: string | null | undefined): string {
   }
   return `${shortVehicleNo(first?.vehicle_no ?? '') || '暂无'},${first?.quantity || 0}台`;
 }
+
+/** The mark of a customer's level and those of how the leads went. */
+export function prospectsOf({ intent_level, visit_result, pending_visitor_count }: VisitSummaryRow): {
+  level?: string | null;
+  marks: string[];
+} {
+  const isDeal = intent_level === '成交';
+  const marks = [
+    Number(visit_result) === 20 && '战败',
+    !Number(pending_visitor_count) && !isDeal && '潜在',
+    Number(visit_result) === 10 && '成交',
+  ].filter((mark) => typeof mark === 'string');
+  return { level: isDeal ? null : intent_level, marks };
+}
+
+export type CheckResult = '正常' | '异常';
+
+/** A new customer, or a follow-up with its customer, that is to be checked. */
+export interface CheckRow extends VisitSummaryRow {
+  /** Only a follow-up has one. */
+  back_id?: string | null;
+  check_result?: string | null;
+  creator?: string | null;
+  vehicle_vno?: string | null;
+  /** How many vehicles are wanted. */
+  visitor_count?: string | number | null;
+  backer?: string | null;
+  img_urls?: string | null;
+}

@@ -14,7 +14,7 @@ import {
 import { AnswerView } from '@app/components/page/answer-view';
 import { PageHeader } from '@app/components/page/page-header';
 import { MaintainCustomersComponent } from '@app/components/customer/maintain-customers';
-import { checkPopedoms, VisitCounters } from '@app/core/customer/visit-counters';
+import { VisitCounters } from '@app/core/customer/visit-counters';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
 import { Latest } from '@app/core/server/latest';
@@ -102,7 +102,6 @@ export class CustomerIndexPage {
     const parameters = { customerType: type, skipLevel: this.popedoms.isHasPopedom(Crm.SkipLevel) };
     if (group === '预警') return this.pages.push(MaintainCustomersComponent, parameters);
     if (group === '提醒') return this.pages.push('RemindListPage', parameters);
-    const popedoms = Object.values(checkPopedoms).map((code) => this.popedoms.isHasPopedom(code));
-    return this.pages.push('CustomerCheckListPage', { ...parameters, popedoms });
+    return this.pages.push('CustomerCheckListPage', { customerType: type });
   }
 }

@@ -1,0 +1,41 @@
+import { PopedomCodes } from '../../src/domain/account/popedom-codes';
+import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import { Refusal, type Call, type Endpoint } from './endpoint';
+import { readRecord, recordsOf } from './json';
+import { now } from './times';
+
+/** Marks every record that is named, or none when one of them is unknown or has changed since it was read. */
+function check(
+  { company: { tables }, params }: Call,
+  table: 'interested_customers' | 'presell_visitors_back',
+  key: string,
+): void {
+  const entries = recordsOf(readRecord(params.get('jsonData')), table);
+  if (!entries.length) throw new Refusal('没有选择需要检查的记录');
+  const stored = new Map(tables[table].map((row) => [row[key], row]));
+  const checked = entries.map(({ [key]: id, modify_time, check_result }) => {
+    const row = stored.get(id as string);
+    if (!row) throw new Refusal('所选记录不存在，请刷新后重试');
+    if ((row['modify_time'] ?? undefined) !== (modify_time ?? undefined))
+      throw new Refusal('所选记录已被修改，请刷新后重试');
+    if (check_result !== '正常' && check_result !== '异常') throw new Refusal('未知的检查结果');
+    return { row, check_result };
+  });
+  for (const { row, check_result } of checked) {
+    Object.assign(row, { check_result, check_time: now(), modify_time: now() });
+    if (table === 'presell_visitors_back') row['check_status'] = '已检查';
+  }
+}
+
+export const checkEndpoints: Endpoint[] = [
+  {
+    path: ApiEndpoints.Crm.BatchCheckInterestedCustomers,
+    popedom: PopedomCodes.Crm.NewCustomer.Check,
+    answer: (call) => check(call, 'interested_customers', 'object_id'),
+  },
+  {
+    path: ApiEndpoints.Crm.BatchCheckVisitorsBack,
+    popedom: PopedomCodes.Crm.CustomerFollowUp.Check,
+    answer: (call) => check(call, 'presell_visitors_back', 'back_id'),
+  },
+];
