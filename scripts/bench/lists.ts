@@ -1,31 +1,31 @@
 // Part of `npm run bench`: long lists on a slow phone.
-import type { CDPSession, Page } from '@playwright/test';
+import type { CDPSession, Locator, Page } from '@playwright/test';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { seedInbox } from '../../server/seed/approvals';
 import { seedContract, seedCustomers, seedUsers } from '../../server/seed/sales';
 import { close, north, openPage, report, workOf } from './gallery';
 
 /** Far rows are not in the page, but their places are. */
-const countRows = async (page: Page) => 10 * (await page.locator('ion-modal row-chunk').count());
+const countRows = async (list: Locator) => 10 * (await list.locator('row-chunk').count());
 
 /** Milliseconds that the page works until a further page of rows stands. */
-async function costOfPage(page: Page, session: CDPSession): Promise<number> {
-  const [before, count] = [await workOf(session), await countRows(page)];
-  await scroll(page, 1e6);
-  while ((await countRows(page)) === count) await page.waitForTimeout(50);
-  await page.waitForTimeout(300);
+async function costOfPage(list: Locator, session: CDPSession): Promise<number> {
+  const [before, count] = [await workOf(session), await countRows(list)];
+  await scroll(list, 1e6);
+  while ((await countRows(list)) === count) await list.page().waitForTimeout(50);
+  await list.page().waitForTimeout(300);
   return (await workOf(session)) - before;
 }
 
-async function scroll(page: Page, distance: number): Promise<void> {
-  await page.locator('ion-modal ion-content').evaluate((content: HTMLIonContentElement, distance) => {
+async function scroll(list: Locator, distance: number): Promise<void> {
+  await list.locator('ion-content').evaluate((content: HTMLIonContentElement, distance) => {
     void content.scrollByPoint(0, distance, 0);
   }, distance);
 }
 
 /** The longest frame while a finger flings the list up and down. */
-async function longestFrame(page: Page): Promise<number> {
-  return page.locator('ion-modal ion-content').evaluate(async (content: HTMLIonContentElement) => {
+async function longestFrame(list: Locator): Promise<number> {
+  return list.locator('ion-content').evaluate(async (content: HTMLIonContentElement) => {
     const element = await content.getScrollElement();
     let longest = 0;
     let last = await new Promise<number>(requestAnimationFrame);
@@ -102,6 +102,20 @@ async function compareFirstRows(name: string, address: string, list: ListPage): 
   await page.close();
 }
 
+async function measureScrolling(rows: string, list: Locator, session: CDPSession): Promise<void> {
+  await list.locator('row-chunk').first().waitFor();
+  const costs: number[] = [];
+  while ((await countRows(list)) < 2100) costs.push(await costOfPage(list, session));
+  const [few, many] = [average(costs.slice(2, 7)), average(costs.slice(-5))];
+  report(
+    `A further page at 2000 ${rows}, ms of work`,
+    many.toFixed(0),
+    `at first ${few.toFixed(0)}`,
+    `ratio ${(many / few).toFixed(2)}`,
+  );
+  report(`Longest frame while scrolling 2000 ${rows}, ms`, (await longestFrame(list)).toFixed(0));
+}
+
 seedCustomers(north.company, 5000);
 seedUsers(north.company, 3000);
 seedInbox(north.company, 'u1001', 500);
@@ -131,17 +145,20 @@ await compareFirstRows('First of 5000 contracts, ms', '', {
 {
   const { page, session } = await openPage('#/gallery');
   await page.getByRole('button', { name: '我的客户' }).click();
-  await page.locator('ion-modal row-chunk').first().waitFor();
-  const costs: number[] = [];
-  while ((await countRows(page)) < 2100) costs.push(await costOfPage(page, session));
-  const [few, many] = [average(costs.slice(2, 7)), average(costs.slice(-5))];
-  report(
-    'A further page of a picker at 2000 rows, ms of work',
-    many.toFixed(0),
-    `at 100 rows ${few.toFixed(0)}`,
-    `ratio ${(many / few).toFixed(2)}`,
-  );
-  report('Longest frame while scrolling 2000 rows, ms', (await longestFrame(page)).toFixed(0));
+  await measureScrolling('customers to pick', page.locator('ion-modal'), session);
+}
+
+{
+  const { page, session } = await openPage('#/customer-clue-list');
+  const list = page.locator('page-customer-clue-list');
+  await list.locator('row-chunk').first().waitFor();
+  const total = () => list.getByRole('searchbox').getAttribute('placeholder');
+  const [before, open] = [await workOf(session), await total()];
+  await page.getByRole('button', { name: '跟进中', exact: true }).click();
+  await page.getByRole('button', { name: '全部状态', exact: true }).click();
+  while ((await total()) === open) await page.waitForTimeout(50);
+  report('Leads by another condition, ms of work', ((await workOf(session)) - before).toFixed(0));
+  await measureScrolling('leads', list, session);
 }
 
 {

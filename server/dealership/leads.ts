@@ -6,7 +6,7 @@ import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
 import { pictureAddress } from './files';
 import { newFollowUp } from './follow-ups';
 import { readRecord, recordsOf, textOf, type JsonRecord } from './json';
-import { maintainersOf } from './maintainers';
+import { colleagueNames, maintainersOf } from './maintainers';
 import { answerPage, makeFilter, readCondition, sortRows } from './queries';
 import { groupBy, newest, type Row, type Tables } from './tables';
 import { now, readTime } from './times';
@@ -92,11 +92,13 @@ function describeFollowUps({ company, params }: Call): Row[] {
   const lead = findLead(company, params);
   if (!lead) return [];
   const contact = contactOf(company, lead);
+  const nameOf = colleagueNames(company.tables);
   return company.tables.presell_visitors_back
     .filter((back) => back['visitor_no'] === lead['visitor_no'])
     .map((back) => ({
       ...toCamelCase(back),
       ...contact,
+      backer: back['backer'] || nameOf(String(back['owner_id'])),
       backIntentLevel: back['back_intent_level'] ?? back['before_back_intent_level'],
       backVisitorLevel: back['back_visitor_level'] ?? back['before_back_visitor_level'],
       pics: String(back['img_urls'] ?? '')

@@ -2,8 +2,10 @@ import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '@app/components/page/page-header';
+import { Contracts } from '@app/core/contract/contracts';
 import type { PageReference } from '@app/core/navigation/page-inputs';
 import { PageOpener } from '@app/core/navigation/page-opener';
+import { buildContract } from '@app/domain/contract/contract-form-values';
 import { EmptyPage } from './empty-page';
 import { MapPage } from './map-page';
 
@@ -19,11 +21,13 @@ import { MapPage } from './map-page';
           opening.name
         }}</ion-button>
       }
+      <ion-button expand="block" fill="clear" (click)="openEarnings()">车辆收益概览</ion-button>
     </ion-content>
   `,
 })
 export class PageOpenings {
   protected readonly pages = inject(PageOpener);
+  private readonly contracts = inject(Contracts);
   protected readonly openings: { name: string; page: PageReference }[] = [
     { name: '空白页', page: EmptyPage },
     { name: '客户管理', page: 'CustomerIndexPage' },
@@ -36,4 +40,9 @@ export class PageOpenings {
     { name: '地图', page: MapPage },
     { name: '客户地图', page: 'CustomerMapPage' },
   ];
+
+  protected async openEarnings(): Promise<void> {
+    const contract = await this.contracts.get('HT19000');
+    await this.pages.push('EarningsPage', { data: contract && buildContract(contract) });
+  }
 }

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import type { CustomerBaseData } from '@app/domain/customer/code-lists';
 import type { IntentionClue } from '@app/domain/customer/customer-aggregate';
 import { leadResultText } from '@app/domain/lead/lead-result';
-import { isSameValue } from '@app/domain/select/options';
+import { codeOptions, isSameValue } from '@app/domain/select/options';
 import { dayOf } from '@app/domain/time/days';
 
 /** A lead in short. What a tap does is its host's affair. */
@@ -29,7 +29,7 @@ export class IntentionCarComponent {
   protected readonly dayOf = dayOf;
   protected readonly result = computed(() => leadResultText(this.clues().visit_result));
   protected readonly buyType = computed(() => {
-    const types = Object.entries(this.baseData()?.buyType ?? {});
-    return types.find(([, code]) => isSameValue(code, this.clues().buy_type))?.[0];
+    const types = codeOptions(this.baseData()?.buyType);
+    return types.find(({ value }) => isSameValue(value, this.clues().buy_type))?.label;
   });
 }

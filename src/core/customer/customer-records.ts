@@ -30,6 +30,12 @@ export class CustomerRecords {
     return aggregate.interested_customers.length ? aggregate : undefined;
   }
 
+  /** The customer alone, as lists show it. */
+  async overview(objectId: string): Promise<InterestedCustomer | undefined> {
+    const { data } = await this.api.get<object>(ApiEndpoints.Crm.Customer, { objectId });
+    return data && readRecord(data);
+  }
+
   /** Gives the customer as stored. */
   async save(change: CustomerChange): Promise<InterestedCustomer | undefined> {
     const { data } = await this.api.post<Partial<CustomerAggregate>>(

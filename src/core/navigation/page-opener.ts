@@ -10,6 +10,8 @@ export interface Leave<Result = unknown> {
   value?: Result;
   /** Takes the place of a page that was opened alone. */
   fallback?: PageName;
+  /** What that one is given. */
+  parameters?: PageParameters;
 }
 
 export interface OpenModal<Result> {
@@ -94,7 +96,7 @@ export class PageOpener {
    * Leaves a page: back to the one before it, or out of the modal with a value. A page that was opened alone has neither;
    * its own fallback takes its place. Whatever lies over the page by now stays, and a page that has gone stays gone.
    */
-  async leave(page: Element | null, { value, fallback = 'TabsPage' }: Leave = {}): Promise<void> {
+  async leave(page: Element | null, { value, fallback = 'TabsPage', parameters }: Leave = {}): Promise<void> {
     if (!page || this.leaving.has(page)) return;
     this.leaving.add(page);
     try {
@@ -104,7 +106,7 @@ export class PageOpener {
       if (place === undefined) return;
       if (!place && this.surroundingModal) await this.surroundingModal.dismiss(value);
       else if (place || (await this.stack.getLength()) > 1) await this.stack.removeIndex(place);
-      else await this.setRoot(fallback);
+      else await this.setRoot(fallback, parameters);
     } finally {
       this.leaving.delete(page);
     }

@@ -80,7 +80,7 @@ export class Dialogs {
   }
 }
 
-const takesAway = /^(放弃|删除|作废)/;
+const takesAway = /^(放弃|删除|作废|不再跟进)/;
 
 function toButton(text: string) {
   return {

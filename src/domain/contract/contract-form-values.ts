@@ -30,6 +30,7 @@ export interface ContractFormValues {
   vehicleSaleItemDetails: ContractRow[][];
   /** As the server counts each group together; a new group has none. */
   overviewInfo: ContractRow[];
+  conversionDetail?: ContractRow[][];
 }
 
 /** Everything that belongs to one vehicle group. */

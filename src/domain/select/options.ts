@@ -23,3 +23,8 @@ export function labelOf(options: readonly Option[], value: unknown): string {
 export function fitsSheet(options: readonly Option[]): boolean {
   return options.length <= 30;
 }
+
+/** Codes by the names that they read as. */
+export function codeOptions(codes: Readonly<Record<string, string>> = {}): Option[] {
+  return Object.entries(codes).map(([label, value]) => ({ label, value }));
+}

@@ -2,7 +2,7 @@ import type { CustomerBaseData } from '@app/domain/customer/code-lists';
 import type { FormField } from '@app/domain/form/form-field';
 import type { EditedLead } from '@app/domain/lead/edited-lead';
 import { intentLevelOptions } from '@app/domain/lead/intent-window';
-import { toOptions, type Option } from '@app/domain/select/options';
+import { codeOptions, toOptions, type Option } from '@app/domain/select/options';
 import { dayInYears, today } from '@app/domain/time/days';
 
 type Field = FormField<EditedLead>;
@@ -14,7 +14,6 @@ export function leadFields(baseData: CustomerBaseData, isReadonly: boolean): Fie
   const select = (key: keyof EditedLead, label: string, options?: readonly Option[], isRequired = false) =>
     options ? [{ kind: 'select', key, label, options, isRequired } satisfies Field] : [];
   const texts = (list?: readonly string[]) => list && toOptions(list);
-  const buyTypes = baseData.buyType && Object.entries(baseData.buyType);
 
   return [
     { kind: 'text', key: 'object_name', label: '客户名称', isReadonly: true },
@@ -30,12 +29,7 @@ export function leadFields(baseData: CustomerBaseData, isReadonly: boolean): Fie
       : []),
     { kind: 'number', key: 'purpose_quantity', label: '意向台数', isRequired: true },
     { kind: 'number', key: 'vehicle_price', label: '价格' },
-    ...select(
-      'buy_type',
-      '购车方式',
-      buyTypes?.map(([label, value]) => ({ label, value })),
-      true,
-    ),
+    ...select('buy_type', '购车方式', baseData.buyType && codeOptions(baseData.buyType), true),
     ...select('subject_matter', '标的物', texts(baseData.subjectMatter?.map(({ data }) => data))),
     { kind: 'text', key: 'transport_routes', label: '线路' },
     ...select('distance', '运距', texts(baseData.distance)),

@@ -1,11 +1,10 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
-import { pickCustomer } from '@app/components/customer/pick';
+import { forCustomer } from '@app/components/customer/for-customer';
 import { TileMenu, type Tile } from '@app/components/page/tile-menu';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
 import { Popedoms } from '@app/core/session/popedoms';
 import { useDarkStatusBar } from '@app/core/ui/dark-status-bar';
-import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 
 interface Creation extends Tile {
@@ -56,9 +55,6 @@ export class GlobalAddComponent {
     const needsCustomer = page !== 'CustomerEditPage' && page !== 'ContractDetailPage';
     if (!needsCustomer || !this.pages.isAvailable(page)) return this.pages.pushOnRoot(page);
 
-    const open = (customer?: Partial<CustomerListRow>) =>
-      customer && this.pages.pushOnRoot(page, { customer, type: 'add' });
-    const callback = () => void this.pages.pushOnRoot('CustomerEditPage', { callback: open });
-    await open(await pickCustomer(this.pages, { isCustomer: true, callback }));
+    await forCustomer(this.pages, (customer) => this.pages.pushOnRoot(page, { customer, type: 'add' }));
   }
 }

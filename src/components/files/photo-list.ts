@@ -1,0 +1,50 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { showPhoto } from './pick';
+
+/** Pictures that a record holds by their addresses, joined by ",". A tap shows one whole. */
+@Component({
+  selector: 'photo-list',
+  template: `
+    <h2 class="section-title">照片</h2>
+    @for (address of addresses(); track $index) {
+      <button type="button" [attr.aria-label]="'照片' + ($index + 1)" (click)="open(address)">
+        <img [src]="address + '-avatar'" alt="" />
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: repeat(4, 1fr);
+      gap: 10px;
+      padding: 12px 16px;
+    }
+
+    h2 {
+      grid-column: 1 / -1;
+    }
+
+    button {
+      aspect-ratio: 1;
+      overflow: hidden;
+      border-radius: 8px;
+      background: var(--ion-color-light);
+    }
+
+    img {
+      width: 100%;
+      height: 100%;
+      object-fit: cover;
+    }
+  `,
+})
+export class PhotoList {
+  private readonly pages = inject(PageOpener);
+  readonly pics = input.required<string>();
+  protected readonly addresses = computed(() => this.pics().split(','));
+
+  protected open(address: string): void {
+    void showPhoto(this.pages, { address });
+  }
+}

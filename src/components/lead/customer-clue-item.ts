@@ -1,0 +1,47 @@
+import { Component, computed, input } from '@angular/core';
+import { leadRow, leadValue, type AnyLead } from '@app/domain/lead/lead-row';
+
+/** One more field that a list shows of each lead. */
+export interface LeadExtendField {
+  key?: string;
+  title?: string;
+  render?: (value: unknown, key: string | undefined, lead: AnyLead) => string;
+}
+
+/** A lead in two or three lines, for lists. What a tap does is the list's affair. */
+@Component({
+  selector: 'customer-clue-item',
+  template: `
+    @let row = facts();
+    <button type="button">
+      <span class="name">{{ row.name }}</span>
+      <span [class]="'level level-' + row.intentLevel">{{ row.level }}</span>
+      <span class="line">
+        <span
+          ><b>{{ row.result }}</b> {{ row.seller }}</span
+        >
+        <span>{{ row.vehicle }}</span>
+      </span>
+      @if (extendField()) {
+        <span class="extra">{{ getExtendDisplay() }}</span>
+      }
+    </button>
+  `,
+  styleUrl: './customer-clue-item.scss',
+})
+export class CustomerClueItemComponent {
+  readonly clue = input.required<AnyLead>();
+  /** A field, or the name of one. */
+  readonly extendField = input<LeadExtendField | string>();
+
+  protected readonly facts = computed(() => leadRow(this.clue()));
+
+  protected readonly getExtendDisplay = computed(() => {
+    const field = this.extendField();
+    const { key, title, render }: LeadExtendField =
+      typeof field === 'string' ? { key: field } : (field ?? {});
+    const value = key && leadValue(this.clue(), key);
+    const text = render ? render(value, key, this.clue()) : String(value ?? '');
+    return title ? `${title} ${text}` : text;
+  });
+}

@@ -1,0 +1,19 @@
+import { Component, input, output } from '@angular/core';
+import { chevronForward } from 'ionicons/icons';
+import type { Fact } from '@app/domain/text/fact';
+import { CallButton } from '../customer/call-button';
+import { LightIcon } from '../page/light-icon';
+
+/** What a record tells of itself, two facts to a line: `<fact-grid class="card" [facts]="facts()" />`. */
+@Component({
+  selector: 'fact-grid',
+  imports: [CallButton, LightIcon],
+  templateUrl: './fact-grid.html',
+  styleUrl: './fact-grid.scss',
+})
+export class FactGrid {
+  readonly facts = input.required<readonly Fact[]>();
+  /** Tells what a tapped fact opens. */
+  readonly opened = output<string>();
+  protected readonly arrow = chevronForward;
+}

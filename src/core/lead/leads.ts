@@ -1,0 +1,60 @@
+import { inject, Injectable } from '@angular/core';
+import type { IntentionClue } from '@app/domain/customer/customer-aggregate';
+import { planRequest, type LeadFollowUp, type LeadPlan } from '@app/domain/lead/lead-follow-up';
+import type { LeadRecord } from '@app/domain/lead/lead-record';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import type { Condition } from '@app/domain/server/conditions';
+import { readRecord, readRows } from '@app/domain/server/records';
+import { readPage, type ListPage } from '../lists/list-page';
+import { RecentlyViewed } from '../lists/recently-viewed';
+import { Api } from '../server/api';
+
+const { Crm } = ApiEndpoints;
+
+interface LeadQuery {
+  filter: Condition;
+  page: number;
+  sort: string;
+  keyword?: string;
+}
+
+/** What customers want to buy, over all customers. The leads of one customer belong to the customer's record. */
+@Injectable({ providedIn: 'root' })
+export class Leads {
+  private readonly api = inject(Api);
+
+  readonly viewed = new RecentlyViewed<IntentionClue>(({ visitor_no }) => visitor_no);
+
+  async list({ filter, ...query }: LeadQuery): Promise<ListPage<IntentionClue>> {
+    const parameters = { filter: JSON.stringify(filter), perPage: 100, ...query };
+    return readPage(await this.api.get(Crm.Clues, parameters));
+  }
+
+  async ofCustomer(object_id: string): Promise<IntentionClue[]> {
+    return readRows((await this.api.post(Crm.Clues, { filter: JSON.stringify({ object_id }) })).data);
+  }
+
+  /** An empty record when there is no such lead. */
+  async get(visitorNo: string): Promise<LeadRecord> {
+    const { data } = await this.api.get<object>(Crm.Clue, { saleClueId: visitorNo });
+    return readRecord(data ?? {});
+  }
+
+  async followUps(visitorNo: string): Promise<LeadFollowUp[]> {
+    return readRows((await this.api.get(Crm.SaleClueBackByCule, { saleClueId: visitorNo })).data);
+  }
+
+  /** Gives what the server says about the new plan. */
+  async plan(visitorNo: string, plan: LeadPlan, lead: LeadRecord): Promise<unknown> {
+    const jsonData = JSON.stringify(planRequest(visitorNo, plan, lead));
+    return (await this.api.post(Crm.AddClueBack, { saleClueId: visitorNo, jsonData })).data;
+  }
+
+  async lose(visitorNo: string, reason: string): Promise<void> {
+    await this.api.post(Crm.UpdateClueResult, { saleClueId: visitorNo, visitResult: 20, reason });
+  }
+
+  async end(visitorNo: string): Promise<void> {
+    await this.api.post(Crm.UpdateClueResult, { saleClueId: visitorNo, visitResult: 50 });
+  }
+}

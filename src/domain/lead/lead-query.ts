@@ -1,0 +1,25 @@
+import { listText, type Condition } from '../server/conditions';
+
+/** What the lead list's filter narrows down by. */
+export interface LeadFilter extends Condition {
+  object_property?: readonly string[] | null;
+  visitor_level?: readonly string[] | null;
+  intent_level?: readonly string[] | null;
+  profession?: string | null;
+  user_name?: string | null;
+  real_back_date__gte?: string | null;
+  real_back_date__lte?: string | null;
+}
+
+const lists = ['visitor_level', 'intent_level', 'object_property'];
+
+/** `status` is a result's code, "null" for leads that are still open, or "all". */
+export function leadCondition({ visit_result: _, ...filter }: LeadFilter, status: string): Condition {
+  const conditions = Object.entries(filter).flatMap(([key, value]): [string, unknown][] => {
+    if (!lists.includes(key) || !Array.isArray(value)) return [[key, value]];
+    return value.length ? [[`${key}__in`, listText(value as string[])]] : [];
+  });
+  const result =
+    status === 'all' ? {} : status === 'null' ? { visit_result__isnull: true } : { visit_result: status };
+  return { ...Object.fromEntries(conditions), ...result };
+}

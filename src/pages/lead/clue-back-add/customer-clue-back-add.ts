@@ -1,0 +1,148 @@
+import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { pickCustomer } from '@app/components/customer/pick';
+import { FormPanel } from '@app/components/form/form-panel';
+import { pickLead } from '@app/components/lead/pick';
+import { PageHeader } from '@app/components/page/page-header';
+import { Leads } from '@app/core/lead/leads';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import { SysInfo } from '@app/core/server/sys-info';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import type { IntentionClue } from '@app/domain/customer/customer-aggregate';
+import type { FormField } from '@app/domain/form/form-field';
+import type { LeadPlan } from '@app/domain/lead/lead-follow-up';
+import type { LeadRecord } from '@app/domain/lead/lead-record';
+import { toOptions } from '@app/domain/select/options';
+import { derive } from '@app/domain/server/answer';
+
+const placeholder = '点击选择线索';
+const leadFields: FormField<LeadRecord>[] = [
+  { kind: 'picker', key: 'visitorName', label: '客户名称', placeholder },
+  { kind: 'picker', key: 'visitorMobile', label: '联系电话', placeholder },
+  { kind: 'picker', key: 'intentLevel', label: '意向级别', placeholder },
+  { kind: 'picker', key: 'visitorLevel', label: '成交概率', placeholder },
+];
+
+/** Plans the next follow-up of a lead: of one that the opener names, or that the user chooses. */
+@Component({
+  selector: 'page-customer-clue-back-add',
+  imports: [FormPanel, IonButton, IonContent, PageHeader],
+  template: `
+    <page-header title="新增跟进计划">
+      <ion-button slot="end" strong (click)="save()">保存</ion-button>
+    </page-header>
+    <ion-content color="light">
+      <form-panel
+        class="card"
+        [fields]="leadFields"
+        [record]="shown()"
+        [isReadonly]="!!visitorNo()"
+        (picked)="selectVisitor()"
+      />
+      <form-panel class="card" [fields]="planFields" [(record)]="back" />
+    </ion-content>
+  `,
+  styles: 'form-panel { --label-width: 7.5em; }',
+  providers: [Work],
+})
+export class CustomerClueBackAddPage implements OnInit {
+  private readonly leads = inject(Leads);
+  private readonly pages = inject(PageOpener);
+  private readonly sysInfo = inject(SysInfo);
+  private readonly toasts = inject(Toasts);
+  private readonly work = inject(Work);
+  private readonly leave = injectLeave();
+
+  readonly visitorNo = input('');
+  readonly visitor = input<LeadRecord>({});
+  readonly visitors = input<readonly IntentionClue[]>();
+  readonly onSave = input<(saved: unknown) => unknown>();
+
+  protected readonly leadFields = leadFields;
+  private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
+  protected readonly planFields: FormField<LeadPlan>[] = [
+    {
+      kind: 'date',
+      key: 'planBackTime',
+      label: '计划跟进日期',
+      placeholder: '点击选择计划跟进日期',
+      max: '2099-12-31',
+      isRequired: true,
+    },
+    {
+      kind: 'select',
+      key: 'backPurpose',
+      label: '跟进目的',
+      placeholder: '点击选择跟进目的',
+      options: derive(this.baseData, ({ purpose = [] }) => toOptions(purpose)),
+    },
+    {
+      kind: 'select',
+      key: 'backWay',
+      label: '跟进方式',
+      placeholder: '点击选择跟进方式',
+      options: derive(this.baseData, ({ visitMode = [] }) => toOptions(visitMode)),
+    },
+    { kind: 'area', key: 'remark', label: '备注', placeholder: '' },
+  ];
+  protected readonly back = signal<LeadPlan>({});
+
+  /** Which lead is asked for; the one chosen last counts. */
+  private chosenNo = '';
+  private readonly chosen = new Latest(() => this.leads.get(this.chosenNo));
+  private loading?: Promise<unknown>;
+  private readonly lead = computed(() => this.chosen.value() ?? this.visitor());
+  protected readonly shown = computed((): LeadRecord => {
+    const lead = this.lead();
+    return Object.fromEntries(
+      leadFields.map(({ key }) => [key, lead[key] || (this.visitorNo() && placeholder)]),
+    );
+  });
+  private offered: readonly IntentionClue[] = [];
+
+  ngOnInit(): void {
+    void this.baseData.refresh();
+    if (this.visitorNo()) {
+      if (!this.visitor().visitorNo) this.load(this.visitorNo());
+      return;
+    }
+    this.offered = this.visitors() ?? [];
+    void this.selectVisitor();
+  }
+
+  private load(visitorNo: string): void {
+    this.chosenNo = visitorNo;
+    this.loading = this.chosen.refresh();
+  }
+
+  protected async selectVisitor(): Promise<void> {
+    if (!this.offered.length) return this.selectCustomer();
+    const clue = await pickLead(this.pages, { visitors: this.offered });
+    if (clue?.visitor_no) this.load(clue.visitor_no);
+  }
+
+  private async selectCustomer(): Promise<void> {
+    const customer = await pickCustomer(this.pages, { filter: { visitor_count__gt: '0' } });
+    if (!customer?.object_id) return;
+    const answer = await this.work.run(() => this.leads.ofCustomer(customer.object_id!));
+    if (!answer) return;
+    this.offered = answer.result;
+    if (this.offered.length) await this.selectVisitor();
+  }
+
+  protected async save(): Promise<void> {
+    await this.loading;
+    const lead = this.lead();
+    const visitorNo = this.visitorNo() || this.chosen.value()?.visitorNo;
+    if (!visitorNo) return this.toasts.show(placeholder, 2000);
+    if (!this.back().planBackTime) return this.toasts.show('计划跟进时间 为必填项，请填写后再保存 ', 2000);
+    const saved = await this.work.run(() => this.leads.plan(visitorNo, this.back(), lead), '正在保存...');
+    if (!saved) return;
+    this.toasts.show('保存成功', 2000);
+    await this.leave({ fallback: 'CustomerClueDetailPage', parameters: { visitorNo } });
+    this.onSave()?.(saved.result);
+  }
+}

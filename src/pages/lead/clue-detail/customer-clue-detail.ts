@@ -1,0 +1,170 @@
+import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ellipsisHorizontal } from 'ionicons/icons';
+import { AnswerView } from '@app/components/page/answer-view';
+import { PageHeader } from '@app/components/page/page-header';
+import { RecordTitle } from '@app/components/page/record-title';
+import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
+import { CustomerClueBackItemComponent } from '@app/components/schedule/customer-clue-back-item';
+import { FactGrid } from '@app/components/text/fact-grid';
+import { CustomerRecords } from '@app/core/customer/customer-records';
+import { Leads } from '@app/core/lead/leads';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import { SysInfo } from '@app/core/server/sys-info';
+import { Dialogs } from '@app/core/ui/dialogs';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import { leadFacts, usageFacts, vehicleFacts } from '@app/domain/lead/lead-facts';
+import { mayPlan, type LeadFollowUp } from '@app/domain/lead/lead-follow-up';
+
+const noData = '暂无符合条件的数据';
+
+/** One lead with its customer and its follow-ups. From here it is planned on, changed, or given up. */
+@Component({
+  selector: 'page-customer-clue-detail',
+  imports: [
+    AnswerView,
+    CustomerClueBackItemComponent,
+    FactGrid,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonToolbar,
+    PageHeader,
+    RecordTitle,
+    TabBarComponent,
+  ],
+  templateUrl: './customer-clue-detail.html',
+  styleUrl: './customer-clue-detail.scss',
+})
+export class CustomerClueDetailPage implements OnInit {
+  private readonly dialogs = inject(Dialogs);
+  private readonly leads = inject(Leads);
+  private readonly pages = inject(PageOpener);
+  private readonly records = inject(CustomerRecords);
+  private readonly sysInfo = inject(SysInfo);
+  private readonly toasts = inject(Toasts);
+  private readonly work = new Work();
+  private readonly leave = injectLeave();
+  protected readonly moreIcon = ellipsisHorizontal;
+
+  readonly visitorNo = input('');
+  readonly afterUpdate = input<() => unknown>();
+
+  protected readonly clue = new Latest(() => this.leads.get(this.visitorNo()));
+  protected readonly customer = new Latest(() => this.records.overview(this.clue.value()!.visitorId!));
+  protected readonly clueBacks = new Latest(() => this.leads.followUps(this.visitorNo()));
+  private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
+
+  protected readonly tabItems = [
+    { key: 'base', title: '线索信息' },
+    { key: 'vehicle', title: '意向车型' },
+    { key: 'backs', title: '跟进信息' },
+  ];
+  protected readonly currentTabKey = signal<TabKey>('base');
+  protected readonly showBaseMore = signal(false);
+
+  protected readonly place = computed(() => {
+    const { city, area } = this.customer.value() ?? {};
+    const address = this.clue.value()?.visitorAddress ?? '';
+    return `${city || '暂未填写城市'} ${area || '暂未填写地区'} ${address}`;
+  });
+  protected readonly facts = computed(() => leadFacts(this.clue.value() ?? {}, this.baseData.value()));
+  protected readonly vehicle = computed(() => {
+    const lead = this.clue.value() ?? {};
+    return [...vehicleFacts(lead, this.baseData.value()), ...(this.showBaseMore() ? usageFacts(lead) : [])];
+  });
+  protected readonly isOpen = computed(() => {
+    const { visitorNo, visitResult } = this.clue.value() ?? {};
+    return !!visitorNo && [0, 30].includes(Number(visitResult));
+  });
+
+  ngOnInit(): void {
+    if (this.visitorNo()) void this.baseData.refresh();
+    else void this.leave({ fallback: 'CustomerClueListPage' });
+  }
+
+  /** Also on coming back from a page that may have changed something. */
+  ionViewWillEnter(): void {
+    if (!this.visitorNo()) return;
+    void this.clueBacks.refresh();
+    void this.refreshClue();
+  }
+
+  private async refreshClue(): Promise<void> {
+    if ((await this.clue.refresh()) && this.clue.value()?.visitorId) await this.customer.refresh();
+  }
+
+  protected async showActionMenu(): Promise<void> {
+    const followUps = this.clueBacks.value();
+    const additions = followUps && mayPlan(followUps) ? ['新增跟进'] : [];
+    switch (await this.dialogs.offer(undefined, ...additions, '编辑详情', '不再跟进', '取消')) {
+      case '新增跟进':
+        return this.pages.push('CustomerClueBackAddPage', {
+          visitorNo: this.visitorNo(),
+          visitor: this.clue.value(),
+          onSave: this.afterUpdate(),
+        });
+      case '编辑详情':
+        return this.edit();
+      case '不再跟进':
+        return this.giveUp();
+    }
+  }
+
+  /** The form changes the lead as the customer's record holds it. */
+  private async edit(): Promise<void> {
+    const answer = await this.work.run(() => this.records.get(this.clue.value()?.visitorId ?? ''));
+    if (!answer) return;
+    const customerData = answer.result;
+    const clue = customerData?.presell_visitors.find(({ visitor_no }) => visitor_no === this.visitorNo());
+    if (!clue) return this.toasts.show(noData);
+    await this.pages.push('CustomerIntentionClueDetailPage', {
+      type: 'alter',
+      clue,
+      customer: customerData!.interested_customers[0],
+      customerData,
+      callback: () => this.afterUpdate()?.(),
+    });
+  }
+
+  private async giveUp(): Promise<void> {
+    const question = '确定不再跟进该线索了吗？';
+    const answer = await this.dialogs.ask('不再跟进', question, '取消', '失败', '终止');
+    if (answer === '终止') await this.close(() => this.leads.end(this.visitorNo()));
+    if (answer !== '失败') return;
+    const reason = await this.askForReason();
+    if (reason) await this.close(() => this.leads.lose(this.visitorNo(), reason));
+  }
+
+  private async askForReason(): Promise<string | undefined> {
+    if (!this.baseData.value()?.reason?.length) await this.work.run(() => this.baseData.refresh());
+    const reasons = this.baseData.value()?.reason ?? [];
+    if (!reasons.length) {
+      this.toasts.show(noData);
+      return undefined;
+    }
+    const { button, choice } = await this.dialogs.askForOne({ header: '失败原因' }, reasons, '取消', '确定');
+    return button === '确定' ? reasons[choice ?? 0] : undefined;
+  }
+
+  private async close(end: () => Promise<void>): Promise<void> {
+    if (!(await this.work.run(end))) return;
+    this.afterUpdate()?.();
+    await this.leave({ fallback: 'CustomerClueListPage' });
+  }
+
+  protected goClueBackDetail(clueBack: LeadFollowUp): Promise<void> {
+    return this.pages.push('CustomerClueBackDetailPage', { clueBack });
+  }
+
+  protected goCustomerDetail(): void {
+    const customer = this.customer.value();
+    const afterUpdate = () => void this.customer.refresh();
+    if (customer?.object_id) void this.pages.push('CustomerDetailPage', { customer, afterUpdate });
+  }
+}

@@ -1,0 +1,165 @@
+import { Component, computed, inject, signal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { add, funnelOutline } from 'ionicons/icons';
+import { forCustomer } from '@app/components/customer/for-customer';
+import { ClueListFilterComponent } from '@app/components/lead/clue-list-filter';
+import { CustomerClueItemComponent, type LeadExtendField } from '@app/components/lead/customer-clue-item';
+import { ListContent } from '@app/components/page/list-content';
+import {
+  ListFilterBarComponent,
+  type ListFilterButton,
+  type MenuChange,
+} from '@app/components/page/list-filter-bar';
+import { LongList } from '@app/components/page/long-list';
+import { openFilter } from '@app/components/page/open-filter';
+import { PageHeader } from '@app/components/page/page-header';
+import { SearchField } from '@app/components/page/search-field';
+import { Leads } from '@app/core/lead/leads';
+import { ListLoader } from '@app/core/lists/list-loader';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
+import { Session } from '@app/core/session/session';
+import type { IntentionClue } from '@app/domain/customer/customer-aggregate';
+import { leadCondition, type LeadFilter } from '@app/domain/lead/lead-query';
+import { VisitorResultMeaningMap } from '@app/domain/lead/lead-result';
+import { withoutEmpty } from '@app/domain/server/conditions';
+import { randomId } from '@app/domain/text/random-id';
+
+type Button = ListFilterButton & { name?: 'visit_result' | 'order' };
+
+const statusMenu: Button = {
+  type: 'menu',
+  name: 'visit_result',
+  title: '线索状态',
+  options: [
+    { label: '全部状态', value: 'all' },
+    { label: '跟进中', value: 'null', default: true },
+    ...Object.entries(VisitorResultMeaningMap).map(([value, label]) => ({ label, value })),
+  ],
+};
+const sortMenu: Button = {
+  type: 'menu',
+  name: 'order',
+  title: '排序',
+  options: [
+    { label: '意向级别升序', value: 'intent_level asc', default: true },
+    { label: '意向级别降序', value: 'intent_level desc' },
+    { label: '意向台数升序', value: 'purpose_quantity asc' },
+    { label: '意向台数降序', value: 'purpose_quantity desc' },
+    { label: '创建时间升序', value: 'create_time asc' },
+    { label: '创建时间降序', value: 'create_time desc' },
+    { label: '最近实际跟进', value: 'real_back_date desc' },
+    { label: '最早实际跟进', value: 'real_back_date asc' },
+    { label: '最近计划跟进', value: 'plan_back_time desc' },
+    { label: '最早计划跟进', value: 'plan_back_time asc' },
+  ],
+};
+
+const render = (value: unknown) => String(value ?? '').slice(0, 10);
+/** What a list that is sorted by a day shows of each lead. */
+const sortedDays: LeadExtendField[] = [
+  { key: 'create_time', title: '创建日期', render },
+  { key: 'real_back_date', title: '实际跟进日期', render },
+  { key: 'plan_back_time', title: '计划跟进日期', render },
+];
+
+/** Leads by how it stands with them; at first the user's own open ones. */
+@Component({
+  selector: 'page-customer-clue-list',
+  imports: [
+    CustomerClueItemComponent,
+    IonButton,
+    IonIcon,
+    ListContent,
+    ListFilterBarComponent,
+    LongList,
+    PageHeader,
+    SearchField,
+  ],
+  templateUrl: './customer-clue-list.html',
+  styleUrl: './customer-clue-list.scss',
+})
+export class CustomerClueListPage implements OnInit {
+  private readonly api = inject(Api);
+  private readonly leads = inject(Leads);
+  private readonly pages = inject(PageOpener);
+  private readonly session = inject(Session);
+  protected readonly addIcon = add;
+
+  private readonly menus = { visit_result: 'null', order: 'intent_level asc' };
+  private readonly filter = signal<LeadFilter>({});
+  protected readonly extendField = signal<LeadExtendField | undefined>(undefined);
+
+  protected readonly filterButtons = computed((): Button[] => [
+    statusMenu,
+    sortMenu,
+    { type: 'button', title: '最近查看' },
+    {
+      type: 'button',
+      title: '筛选',
+      icon: funnelOutline,
+      isChosen: Object.keys(withoutEmpty(this.filter())).length > 0,
+    },
+  ]);
+
+  protected readonly clues = new ListLoader<IntentionClue>(
+    (page, keyword) => {
+      const { visit_result, order: sort } = this.menus;
+      const filter = leadCondition(this.filter(), visit_result);
+      return this.leads.list({ filter, page, sort, ...(keyword && { keyword }) });
+    },
+    ({ visitor_no }) => visitor_no,
+  );
+
+  async ngOnInit(): Promise<void> {
+    try {
+      this.filter.set({ user_name: (await this.session.init()).extend.userName });
+      await this.refresh();
+    } catch (failure) {
+      await this.api.defaultCatchHandler(failure);
+    }
+  }
+
+  private readonly refresh = () => this.clues.reload();
+
+  protected onMenuChange({ target, value }: MenuChange<Button>): void {
+    this.menus[target.name!] = String(value);
+    this.extendField.set(sortedDays.find(({ key }) => key === String(value).split(' ')[0]));
+    void this.clues.ask();
+  }
+
+  protected async onButtonClick({ title }: Button): Promise<void> {
+    if (title === '最近查看')
+      return this.pages.push('CustomerClueHistoryPage', { list: this.leads.viewed.rows() });
+    const filter = await openFilter(this.pages, ClueListFilterComponent, this.filter());
+    if (!filter) return;
+    this.filter.set(filter);
+    await this.clues.ask();
+  }
+
+  protected goDetail(clue: IntentionClue): Promise<void> {
+    if (clue.visitor_no) this.leads.viewed.add(clue);
+    return this.openLead(clue.visitor_no);
+  }
+
+  private openLead(visitorNo: string): Promise<void> {
+    return this.pages.push('CustomerClueDetailPage', { visitorNo, afterUpdate: this.refresh });
+  }
+
+  protected goAddClue(): Promise<void> {
+    const visitor_no = randomId();
+    const callback = () => {
+      void this.refresh();
+      return this.openLead(visitor_no);
+    };
+    return forCustomer(this.pages, (customer) =>
+      this.pages.push('CustomerIntentionClueDetailPage', {
+        type: 'add',
+        customer,
+        clue: { visitor_no },
+        callback,
+      }),
+    );
+  }
+}
