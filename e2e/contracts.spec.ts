@@ -1,3 +1,4 @@
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test } from './phone';
 
 test('a manager finds a contract among everybody’s, and what a query counts', async ({
@@ -41,6 +42,13 @@ test('a manager finds a contract among everybody’s, and what a query counts', 
   await expect(search.getByRole('button', { name: '未收款' })).toHaveAttribute('aria-pressed', 'true');
   await phone.tap('取消');
 
+  // Left before it has come, a contract asks for nothing.
+  north.faults.set({ kind: 'slow', ms: 1500, path: ApiEndpoints.Contract.ContractDetail });
+  await contracts.filter({ hasText: 'HT19000' }).click();
+  await expect(phone.title('新建合同')).toBeVisible();
+  await phone.pressBack();
+  await expect(phone.title('销售合同')).toBeVisible();
+  north.faults.clear();
   await contracts.filter({ hasText: 'HT19000' }).click();
   await expect(page.locator('page-contract-detail').getByText('HT19000').first()).toBeVisible();
 });

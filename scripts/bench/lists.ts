@@ -2,7 +2,7 @@
 import type { CDPSession, Locator, Page } from '@playwright/test';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { seedInbox } from '../../server/seed/approvals';
-import { seedCustomers, seedUsers } from '../../server/seed/sales';
+import { seedContract, seedCustomers, seedUsers } from '../../server/seed/sales';
 import { close, north, openPage, report, workOf } from './gallery';
 
 /** Far rows are not in the page, but their places are. */
@@ -130,6 +130,16 @@ await compareFirstRows('First of 500 documents that wait, ms', '#/approval-main'
   button: '待我审批的',
   row: 'approval-item',
   endpoint: `${ApiEndpoints.Office.Approval.Approving}?searchCriteria={}`,
+});
+
+const { interested_customers, vehicle_sale_contracts } = north.company.tables;
+for (let index = 10_000; vehicle_sale_contracts.length < 5000; index++)
+  seedContract(north.company, interested_customers[index % interested_customers.length], index, '');
+await compareFirstRows('First of 5000 contracts, ms', '', {
+  button: '合同',
+  row: 'contract-list-item',
+  endpoint: ApiEndpoints.Contract.ContractList,
+  body: 'jsonData={"status__lt":"70"}&keyword=&pageNo=1&pageSize=20&orderBy=',
 });
 
 {

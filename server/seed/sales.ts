@@ -332,6 +332,7 @@ export function seedContract(
     vehicle_quantity: quantity,
     vehicle_price,
     vehicle_price_total: contract_money,
+    vehicle_cost_ref: 351_200,
   });
   for (let vehicle = 0; vehicle < quantity; vehicle++) {
     tables.vehicle_sale_contract_detail.push({

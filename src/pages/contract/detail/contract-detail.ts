@@ -111,7 +111,7 @@ export class ContractDetailPage implements OnInit {
   protected readonly stored = new Latest(() => this.load());
   protected readonly isReady = computed(() => !this.contractNo() || !!this.stored.value());
   protected readonly title = computed(() => (this.approval() ? '销售合同' : '新建合同'));
-  protected readonly isEdited = computed(() => this.editor.type() !== 'check');
+  protected readonly isEdited = computed(() => this.isReady() && this.editor.type() !== 'check');
 
   protected readonly tabs = computed(() => {
     const titles = ['客户信息', '合同信息', '车辆信息', '交付跟踪'];

@@ -116,7 +116,7 @@ export class ContractListPage implements OnInit {
   async ngOnInit(): Promise<void> {
     await this.session.init().catch(this.api.defaultCatchHandler);
     const isAll = this.popedoms.isHasPopedom(PopedomCodes.Crm.SkipLevel);
-    if (isAll) this.change({ filter: { isAll } });
+    if (isAll) this.change({ filter: { ...this.question().filter, isAll } });
     await this.contracts.reload();
   }
 
