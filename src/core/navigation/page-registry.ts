@@ -82,7 +82,10 @@ export const pageRegistry = {
   ),
   CustomerCommentPage: page('customer-comment', () => import('@app/pages/lead/comment/customer-comment')),
   CustomerDetailPage: page('customer-detail', () => import('@app/pages/customer/detail/customer-detail')),
-  CustomerDynamicFollowEditPage: page('customer-dynamic-follow-edit'),
+  CustomerDynamicFollowEditPage: page(
+    'customer-dynamic-follow-edit',
+    () => import('@app/pages/follow-up/form/follow-up-form'),
+  ),
   CustomerEditPage: page('customer-edit', () => import('@app/pages/customer/edit/customer-edit')),
   CustomerHistoryPage: page('customer-history', () => import('@app/pages/customer/history/customer-history')),
   CustomerIndexPage: page('customer-index', () => import('@app/pages/customer/index/customer-index')),
