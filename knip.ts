@@ -1,13 +1,7 @@
 import type { KnipConfig } from 'knip';
 
 /** Shared ground that the next pages stand on. Whoever first uses one of these takes it off the list. */
-const awaited = [
-  'src/domain/approval/approval-status.ts',
-  'src/core/contract/*.ts',
-  'src/domain/contract/*.ts',
-  'src/domain/customer/customer-aggregate.ts',
-  'src/domain/number/amounts.ts',
-];
+const awaited = ['src/domain/approval/approval-status.ts'];
 
 export default {
   entry: [

@@ -34,13 +34,3 @@ export const CustomerKinds = sameNames(
   '改装厂',
 );
 export const CardTypes = sameNames('国5', '包牌', '不包牌');
-export const CertificateTypes = sameNames(
-  '身份证',
-  '营业执照',
-  '工作证',
-  '统一社会信用代码',
-  '军人证',
-  '组织机构代码证',
-  '驾驶证',
-  '纳税人识别号',
-);
