@@ -85,3 +85,14 @@ test('a plain record opens its rows', async ({ phone, page, north }) => {
   await expect(page.locator('ion-modal .card-title')).toHaveText(['采购明细 #1', '采购明细 #2']);
   await expect(page.locator('ion-modal')).toContainText('会议平板');
 });
+
+test('a picture that is missing is asked for once', async ({ phone, page, north }) => {
+  const { content } = north.company.officeDocuments.find(({ documentNo }) => documentNo === 'BG2600000007')!;
+  const { fields } = (content as { board: { fields: object[] } }).board;
+  fields.push({ itemType: 'Attachment', label: '照片.jpg', value: 'Uploads/BG2600000007照片.jpg' });
+  await openDocument(phone, north, 'BG2600000007');
+  await expect(page.getByText('照片.jpg')).toBeVisible();
+  // Time for more, if each failure led to the next request.
+  await page.waitForTimeout(500);
+  expect(north.requests.filter(({ path }) => /thumbnail/i.test(path))).toHaveLength(1);
+});

@@ -39,6 +39,6 @@ export class ApprovalItemComponent {
   protected readonly amount = computed(() => {
     const { amountTotal, documentAmount } = this.approval();
     const amount = toNumber(amountTotal) || documentAmount;
-    return amount === undefined || amount === null ? '' : groupDigits(amount, 3, 0);
+    return (amount ?? '') === '' ? '' : groupDigits(amount, 3, 0);
   });
 }

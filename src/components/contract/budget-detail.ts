@@ -6,6 +6,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ellipsisHorizontal } from 'ionicons/icons';
 import { Approvals } from '@app/core/approval/approvals';
+import { QuickDecision } from '@app/core/approval/quick-decision';
 import { ContractLists } from '@app/core/contract/contract-lists';
 import { Contracts } from '@app/core/contract/contracts';
 import { LoanBudgets } from '@app/core/contract/loan-budgets';
@@ -77,6 +78,7 @@ const openWhenAgreed = {
 })
 export class BudgetDetailComponent implements OnInit {
   private readonly approvals = inject(Approvals);
+  private readonly decision = inject(QuickDecision);
   private readonly budgets = inject(LoanBudgets);
   private readonly contracts = inject(Contracts);
   private readonly dialogs = inject(Dialogs);
@@ -294,14 +296,7 @@ export class BudgetDetailComponent implements OnInit {
   }
 
   protected async approvalSubmit(agree: boolean): Promise<void> {
-    const title = agree ? '同意' : '不同意';
-    const { button, text } = await this.dialogs.askForText(title, '审批意见', '取消', '确定');
-    if (button !== '确定') return;
-    const decision = { agree, comment: text };
-    if (!(await this.work.run(() => this.approvals.decide(this.approval()!, decision), '正在提交...')))
-      return;
-    this.toasts.show('审批完成', 1000);
-    this.isDecided.set(true);
+    if (await this.decision.decide(this.work, this.approval()!, agree)) this.isDecided.set(true);
   }
 
   protected goLog(): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, effect, inject, input, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, signal } from '@angular/core';
 import { ServerFiles } from '@app/core/server/server-files';
 import type { FileUrlItem } from '@app/domain/files/file-kinds';
 import type { PhoneFile } from '@app/phone/file-chooser';
@@ -36,13 +36,17 @@ export class FileThumbnail {
   readonly file = input.required<FileUrlItem>();
   readonly localFile = input<PhoneFile>();
 
+  /** Hosts may make the same file anew at each drawing, which is no reason to ask for its picture again. */
+  private readonly wanted = computed(() => this.file(), {
+    equal: (a, b) => a.filePath === b.filePath && a.fileName === b.fileName,
+  });
   protected readonly address = signal<string | undefined>(undefined);
   /** The phone doesn't have its file any more. */
   private readonly isLost = signal(false);
 
   constructor() {
     effect((onCleanup) => {
-      const file = this.file();
+      const file = this.wanted();
       const localFile = this.localFile();
       if (localFile && !this.isLost()) {
         this.address.set(this.files.addressOf(localFile.path));

@@ -142,7 +142,11 @@ export class LocationSelectorComponent implements OnInit {
       );
       if (button === '确定') return pick(places[choice ?? 0].title, places[choice ?? 0].point);
       if (button !== '手动填写') return undefined;
-      const { text } = await this.dialogs.askForText('手动填写', '详细地址', '返回', '确定');
+      const { text } = await this.dialogs.askForText(
+        { header: '手动填写', placeholder: '详细地址' },
+        '返回',
+        '确定',
+      );
       if (text) return pick(text);
     }
   }

@@ -11,6 +11,14 @@ interface Question {
   onDidDismiss(): Promise<Answer>;
 }
 
+interface TextQuestion {
+  header: string;
+  message?: string;
+  placeholder: string;
+  /** Takes several lines. */
+  isLong?: boolean;
+}
+
 /** Questions over the page. Each resolves with the text of the tapped button, or with nothing when it was left. */
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
@@ -48,9 +56,11 @@ export class Dialogs {
     return { button, choice: values as number | undefined };
   }
 
-  async askForText(header: string, placeholder: string, ...buttons: string[]) {
-    const inputs: AlertInput[] = [{ name: 'text', placeholder, attributes: { 'aria-label': placeholder } }];
-    const { button, values } = await this.alert({ header, inputs }, buttons);
+  async askForText({ placeholder, isLong, ...texts }: TextQuestion, ...buttons: string[]) {
+    const type = isLong ? 'textarea' : 'text';
+    const attributes = { 'aria-label': placeholder };
+    const inputs: AlertInput[] = [{ name: 'text', type, placeholder, attributes }];
+    const { button, values } = await this.alert({ ...texts, inputs }, buttons);
     return { button, text: (values as { text?: string } | undefined)?.text?.trim() ?? '' };
   }
 

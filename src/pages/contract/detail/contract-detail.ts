@@ -21,7 +21,7 @@ import { FormPanel } from '@app/components/form/form-panel';
 import { AnswerView } from '@app/components/page/answer-view';
 import { PageHeader } from '@app/components/page/page-header';
 import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
-import { Approvals } from '@app/core/approval/approvals';
+import { QuickDecision } from '@app/core/approval/quick-decision';
 import { Contracts } from '@app/core/contract/contracts';
 import { BackKey } from '@app/core/navigation/back-key';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
@@ -80,7 +80,7 @@ interface LeadReference {
   providers: [Work, ContractEditor, ContractSaving, ContractWorkflow, ContractPickers, VehicleChoice],
 })
 export class ContractDetailPage implements OnInit {
-  private readonly approvals = inject(Approvals);
+  private readonly decision = inject(QuickDecision);
   private readonly contracts = inject(Contracts);
   private readonly dialogs = inject(Dialogs);
   protected readonly editor = inject(ContractEditor);
@@ -225,13 +225,7 @@ export class ContractDetailPage implements OnInit {
   }
 
   protected async approvalSubmit(agree: boolean): Promise<void> {
-    const title = agree ? '同意' : '不同意';
-    const { button, text } = await this.dialogs.askForText(title, '审批意见', '取消', '确定');
-    if (button !== '确定') return;
-    const decision = { agree, comment: text };
-    if (!(await this.work.run(() => this.approvals.decide(this.approval()!, decision), '正在提交...')))
-      return;
-    this.toasts.show('审批完成', 1000);
+    if (!(await this.decision.decide(this.work, this.approval()!, agree))) return;
     this.refreshCallback()?.();
     await this.leave({ fallback: 'ApprovalListPage' });
   }

@@ -1,0 +1,30 @@
+import { inject, Injectable } from '@angular/core';
+import type { ApprovalIndex } from '@app/domain/approval/approval-index';
+import { Dialogs } from '../ui/dialogs';
+import { Toasts } from '../ui/toasts';
+import type { Work } from '../ui/work';
+import { Approvals } from './approvals';
+
+/** For documents that are decided on where they are read, with a comment in a dialog. */
+@Injectable({ providedIn: 'root' })
+export class QuickDecision {
+  private readonly approvals = inject(Approvals);
+  private readonly dialogs = inject(Dialogs);
+  private readonly toasts = inject(Toasts);
+
+  /** Whether the document is decided now. */
+  async decide(work: Work, approval: ApprovalIndex, agree: boolean): Promise<boolean> {
+    const question = {
+      header: agree ? '同意' : '不同意',
+      message: '请输入审批意见',
+      placeholder: '审批意见',
+      isLong: true,
+    };
+    const { button, text } = await this.dialogs.askForText(question, '取消', '确定');
+    if (button !== '确定') return false;
+    const comment = text;
+    const done = await work.run(() => this.approvals.decide(approval, { agree, comment }), '正在提交...');
+    if (done) this.toasts.show('审批完成', 1000);
+    return !!done;
+  }
+}
