@@ -16,8 +16,12 @@ export class AvatarStorage {
 
   /** Whether an address is that of a picture kept here, whatever host the phone knows this service by. */
   has(address: string): boolean {
+    return !!this.get(address);
+  }
+
+  get(address: string): File | undefined {
     const [, key = ''] = /^https?:\/\/[^/?#]+\/([0-9a-f-]{36})(?:-avatar)?$/.exec(address) ?? [];
-    return this.pictures.has(key);
+    return this.pictures.get(key);
   }
 
   newToken(userNo: string): string {

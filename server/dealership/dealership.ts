@@ -26,6 +26,7 @@ import { salesReportEndpoints } from './sales-report';
 import { scheduleEndpoints } from './schedule';
 import { staffEndpoints } from './staff';
 import { vehicleEndpoints } from './vehicles';
+import { visitPlanEndpoints } from './visit-plans';
 import { visitEndpoints } from './visit-summary';
 
 const endpoints = new Map<string, Endpoint>(
@@ -38,6 +39,7 @@ const endpoints = new Map<string, Endpoint>(
     ...customerMapEndpoints,
     ...vehicleEndpoints,
     ...visitEndpoints,
+    ...visitPlanEndpoints,
     ...customerDocumentEndpoints,
     ...customerStoryEndpoints,
     ...customerGroupEndpoints,

@@ -11,8 +11,17 @@ const picturePath = '/Attachment/Attachment_picture.action';
 const secret = randomBytes(32);
 const keyOf = (name: string) => createHmac('sha256', secret).update(name).digest('hex');
 
-export function pictureAddress({ record }: Company, name: string): string {
+function pictureAddress({ record }: Company, name: string): string {
   return `${record.serverUrl}${picturePath}?key=${keyOf(name)}`;
+}
+
+/** The stored names of pictures, joined by ";", as their addresses, joined by ",". */
+export function pictureAddresses(company: Company, names: unknown): string {
+  return String(names ?? '')
+    .split(';')
+    .filter((name) => name)
+    .map((name) => pictureAddress(company, name))
+    .join(',');
 }
 
 /** The address of a small picture ends with "-avatar". Here both are the same one. */
@@ -33,13 +42,17 @@ export const fileEndpoints: Endpoint[] = [
   { path: ApiEndpoints.File.getAttachmentLastModifyTime, answer: (call) => find(call).modified },
 ];
 
-/** Files lie under a name made here; no path that was sent is ever used. */
 async function keep({ company, file }: Call): Promise<{ fileName: string }> {
   if (!file) throw new Refusal('没有收到文件');
+  return { fileName: await keepFile(company, file) };
+}
+
+/** Files lie under a name made here; no path that was sent is ever used. */
+export async function keepFile(company: Company, file: File): Promise<string> {
   const name = `${newStamp(company)}_${lastSegment(file.name)}`;
   const bytes = new Uint8Array(await file.arrayBuffer());
   company.files.set(name, { name, type: file.type, bytes, modified: new Date().toISOString() });
-  return { fileName: name };
+  return name;
 }
 
 function send(call: Call): Response {

@@ -3,7 +3,7 @@ import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { isAllowed, type Company } from './company';
 import { hasKeyword } from './customers';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
-import { pictureAddress } from './files';
+import { pictureAddresses } from './files';
 import { newFollowUp } from './follow-ups';
 import { readRecord, recordsOf, textOf, type JsonRecord } from './json';
 import { colleagueNames, maintainersOf } from './maintainers';
@@ -60,7 +60,7 @@ function findLeads({ company, params, user }: Call): Envelope {
 }
 
 /** The other form of a record: `visit_result` becomes `visitResult`. */
-function toCamelCase(row: Row): Row {
+export function toCamelCase(row: Row): Row {
   const renamed = (column: string) =>
     column.replace(/_([a-z])/g, (_, letter: string) => letter.toUpperCase());
   return Object.fromEntries(Object.entries(row).map(([column, value]) => [renamed(column), value]));
@@ -101,11 +101,7 @@ function describeFollowUps({ company, params }: Call): Row[] {
       backer: back['backer'] || nameOf(String(back['owner_id'])),
       backIntentLevel: back['back_intent_level'] ?? back['before_back_intent_level'],
       backVisitorLevel: back['back_visitor_level'] ?? back['before_back_visitor_level'],
-      pics: String(back['img_urls'] ?? '')
-        .split(';')
-        .filter((name) => name)
-        .map((name) => pictureAddress(company, name))
-        .join(','),
+      pics: pictureAddresses(company, back['img_urls']),
     }));
 }
 

@@ -1,4 +1,5 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
+import type { ApprovalBoard } from '../../src/domain/approval/board';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { budgetMoneyTypes, defaultBudgetCharges } from '../seed/contract-lists';
 import { findApproval, statuses, takesPart, type ApprovalKind } from './approval-store';
@@ -45,17 +46,18 @@ export const loanBudgetKind: ApprovalKind<Row> = {
     amountTotal: loan_amount,
     loanObjectName: loan_object_name as string,
   }),
-  describe: (budget) => ({
-    board: {
-      docTitle: { label: '标题', value: '贷款预算' },
+  describe(budget) {
+    const board: ApprovalBoard = {
+      docTitle: { title: '贷款预算' },
       fields: [
         ['贷款人', budget['loan_object_name']],
         ['贷款金额', budget['loan_amount']],
         ['期数', budget['period_number']],
         ['利率(%)', budget['interest_rate']],
-      ].map(([label, value]) => ({ type: 'Property', label, value })),
-    },
-  }),
+      ].map(([label, value]) => ({ itemType: 'Property', label: String(label), value })),
+    };
+    return { board };
+  },
   guard(budget, change, { company, user, params }) {
     const modifyTime = params.get('modifyTime');
     if (modifyTime && modifyTime !== budget['modify_time'])

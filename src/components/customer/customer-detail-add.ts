@@ -60,7 +60,7 @@ export class CustomerDetailAddComponent {
     return this.pages.modal(page, {
       customer: customerData.interested_customers[0],
       customerData,
-      baseData: this.baseData(),
+      ...(page === 'CustomerIntentionClueDetailPage' && { baseData: this.baseData() }),
       type: 'add',
       callback: () => {
         this.callback()?.(page);

@@ -43,3 +43,8 @@ export const pickTimeRange = pickerOpener(async () => (await import('./custom-ti
 export const searchCustomers = pickerOpener(
   async () => (await import('./advanced-search')).AdvancedSearchComponent,
 );
+
+/** Who is to check a follow-up. */
+export const pickCheckers = pickerOpener(
+  async () => (await import('./select-inspector')).SelectInspectorComponent,
+);

@@ -52,6 +52,11 @@ export class AttachmentConfig {
     this.attUrls.set(settings.attUrls);
   }
 
+  /** Until nothing is on its way any more, well or not. */
+  async ended(): Promise<void> {
+    await Promise.all([...this.IMAGES(), ...this.ATTS()].map((item) => item.ended));
+  }
+
   getImages(): { fileName: string }[] {
     return finished(this.IMAGES());
   }

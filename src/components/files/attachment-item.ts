@@ -15,6 +15,8 @@ export class AttachmentItem {
   readonly status = signal(UploadStatus.Success);
   /** From 0 to 1. */
   readonly uploaded = signal(0);
+  /** Until the last upload has ended, well or not. */
+  ended: Promise<unknown> = Promise.resolve();
 
   constructor(
     fileName: string,
@@ -29,8 +31,10 @@ export class AttachmentItem {
     if (!this.send || this.status() === UploadStatus.Uploading) return;
     this.uploaded.set(0);
     this.status.set(UploadStatus.Uploading);
+    const sending = this.send((fraction) => this.uploaded.set(fraction));
+    this.ended = sending.catch(() => undefined);
     try {
-      this.fileName.set(await this.send((fraction) => this.uploaded.set(fraction)));
+      this.fileName.set(await sending);
       this.status.set(UploadStatus.Success);
     } catch (failure) {
       this.status.set(UploadStatus.Error);

@@ -45,9 +45,18 @@ export const pageRegistry = {
   ContractDetailPage: page('contract-detail', () => import('@app/pages/contract/detail/contract-detail')),
   EarningsPage: page('earnings', () => import('@app/pages/contract/earnings/earnings')),
   ContractListPage: page('contract-list', () => import('@app/pages/contract/list/contract-list')),
-  CustomerCallbackAddPage: page('customer-callback-add'),
-  CustomerCallbackDetailPage: page('customer-callback-detail'),
-  CustomerCallbackReportPage: page('customer-callback-report'),
+  CustomerCallbackAddPage: page(
+    'customer-callback-add',
+    () => import('@app/pages/follow-up/plan-add/customer-callback-add'),
+  ),
+  CustomerCallbackDetailPage: page(
+    'customer-callback-detail',
+    () => import('@app/pages/follow-up/plan-detail/customer-callback-detail'),
+  ),
+  CustomerCallbackReportPage: page(
+    'customer-callback-report',
+    () => import('@app/pages/follow-up/plan-report/customer-callback-report'),
+  ),
   CustomerClueBackAddPage: page(
     'customer-clue-back-add',
     () => import('@app/pages/lead/clue-back-add/customer-clue-back-add'),
@@ -82,7 +91,10 @@ export const pageRegistry = {
   ),
   CustomerCommentPage: page('customer-comment', () => import('@app/pages/lead/comment/customer-comment')),
   CustomerDetailPage: page('customer-detail', () => import('@app/pages/customer/detail/customer-detail')),
-  CustomerDynamicFollowEditPage: page('customer-dynamic-follow-edit'),
+  CustomerDynamicFollowEditPage: page(
+    'customer-dynamic-follow-edit',
+    () => import('@app/pages/follow-up/form/follow-up-form'),
+  ),
   CustomerEditPage: page('customer-edit', () => import('@app/pages/customer/edit/customer-edit')),
   CustomerHistoryPage: page('customer-history', () => import('@app/pages/customer/history/customer-history')),
   CustomerIndexPage: page('customer-index', () => import('@app/pages/customer/index/customer-index')),

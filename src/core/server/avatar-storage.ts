@@ -8,7 +8,7 @@ import { exchange, requestTimeout, TransportFailure } from './transport';
 const greatestSize = 1024 * 1024;
 const attempts = 4;
 
-/** The cloud storage of the users' pictures. It takes uploads with a token from the dealership's server. */
+/** The cloud storage of pictures. It takes uploads with a token from the dealership's server. */
 @Injectable({ providedIn: 'root' })
 export class AvatarStorage {
   private readonly api = inject(Api);
@@ -25,7 +25,7 @@ export class AvatarStorage {
     const server = this.api.forThisLogin();
     try {
       const { data: token } = await server.get<string>(ApiEndpoints.User.UploadToken);
-      const avatarUrl = await this.upload(picture, token);
+      const avatarUrl = `${await this.upload(picture, token)}-avatar`;
       await server.post(ApiEndpoints.User.UpdateAvatar, { avatarUrl });
       // The picture holds also when the phone can't store it: the next login brings it.
       await this.session.updateUserExtend({ avatarUrl }).catch(() => undefined);
@@ -33,6 +33,12 @@ export class AvatarStorage {
       if (concernsLogin(failure)) throw failure;
       return Promise.reject('头像上传失败');
     }
+  }
+
+  /** Keeps any other picture, and gives its address. With "-avatar" behind, that is the address of a small one. */
+  async add(picture: File): Promise<string> {
+    if (picture.size > greatestSize) return Promise.reject('图片不能超过1M');
+    return this.upload(picture, await this.getToken());
   }
 
   private async upload(picture: File, token = ''): Promise<string> {
@@ -45,7 +51,7 @@ export class AvatarStorage {
       try {
         const reply = await exchange<{ key?: string }>(uploadUrl, { method: 'POST', body }, requestTimeout);
         if (!reply?.key) throw new TransportFailure('The storage named no key', true);
-        return `${ssl ? 'https' : 'http'}://${domain}/${reply.key}-avatar`;
+        return `${ssl ? 'https' : 'http'}://${domain}/${reply.key}`;
       } catch (failure) {
         // What was answered once is answered the same again.
         if (attempt === attempts || (failure as TransportFailure).isAnswer) throw failure;

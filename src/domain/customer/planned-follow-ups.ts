@@ -27,11 +27,15 @@ export function purposeOf(leads: readonly IntentionClue[] = []): string {
   return first && Number(first.visit_result) !== lost ? FollowUpPurpose.lead : FollowUpPurpose.care;
 }
 
-/** A purpose that somebody chose stays; a derived one follows the leads. */
-export function purposeFor(followUp: Partial<FollowUpRecord>, leads?: readonly IntentionClue[]): string {
-  const { back_purpose } = followUp;
+/** A purpose that somebody chose stays; a derived one follows the leads, or a delivery some days ago. */
+export function purposeFor(
+  { back_purpose }: Partial<FollowUpRecord>,
+  leads?: readonly IntentionClue[],
+  isJustDelivered = false,
+): string {
   const isDerived = !back_purpose || Object.values<string>(FollowUpPurpose).includes(back_purpose);
-  return isDerived ? purposeOf(leads) : back_purpose;
+  if (!isDerived) return back_purpose;
+  return isJustDelivered ? FollowUpPurpose.sold : purposeOf(leads);
 }
 
 export function checkerFields(users: readonly CheckerUser[]): Pick<FollowUpRecord, 'checker' | 'checker_id'> {

@@ -29,7 +29,7 @@ import {
 import { randomId } from '@app/domain/text/random-id';
 import { AddressBook } from '@app/phone/address-book';
 import { identityFields, relationFields } from './customer-fields';
-import { PlaceFinder } from './place-finder';
+import { PlaceFinder } from '@app/components/map/place-finder';
 
 const placeColumns = ['province', 'city', 'area', 'location_address', 'longitude', 'latitude'] as const;
 

@@ -1,0 +1,40 @@
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
+import { expect, storedLogin, test } from './phone';
+
+const name = '济宁志强商贸有限公司';
+
+test('a visit is written down with a photo, and completes what was planned', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/customer-index');
+  await phone.tap('我的客户');
+  await page.getByText(name).click();
+  const { tables } = north.company;
+  const { object_id } = tables.interested_customers.find((row) => row['object_name'] === name)!;
+  const own = () => tables.presell_visitors_back.filter((row) => row['object_id'] === object_id);
+  const before = own().length;
+
+  await phone.tap('新增');
+  await phone.tap('跟进');
+  await expect(phone.title('新建跟进')).toBeVisible();
+  await phone.fill('跟进内容', '客户下周来看车');
+  await phone.addPicture('现场.png');
+  await phone.choose('继续跟进', '是');
+  await phone.tap('保存');
+  await expect(phone.message('请填写下次跟进时间')).toBeVisible();
+  await phone.choose('继续跟进', '否');
+
+  north.faults.set({ kind: 'refusal', msg: '请稍后再试', path: ApiEndpoints.Crm.SaveInterestedCustomer });
+  await phone.tap('保存');
+  await expect(phone.message('请稍后再试')).toBeVisible();
+  north.faults.clear();
+  await phone.tap('保存');
+  await expect(phone.message('保存成功')).toBeVisible();
+  await expect(phone.title('新建跟进')).toBeHidden();
+  expect(own()).toHaveLength(before);
+  const saved = own().find((row) => row['back_content'] === '客户下周来看车');
+  expect(saved).toMatchObject({ back_status: '已跟进', img_urls: expect.stringContaining('现场.png') });
+});

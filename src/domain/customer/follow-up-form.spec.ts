@@ -1,0 +1,66 @@
+import type { FollowUpRecord } from './customer-aggregate';
+import { changeOfFollowUp, completePlan, openPlanOf, toForm, withPlace } from './follow-up-form';
+
+const open = (back_id: string): FollowUpRecord => ({ back_id, back_status: '待跟进' });
+
+test('the plan that was tapped is completed, or the last one if it is open no more', () => {
+  const followUps = [open('a'), { back_id: 'b', back_status: '已跟进' }, open('c')];
+  expect(['a', 'b', undefined].map((id) => openPlanOf(followUps, id)?.back_id)).toEqual(['a', 'c', 'c']);
+});
+
+test('what was typed before the plan was known completes it', () => {
+  const plan = { ...open('a'), plan_back_time: '2026-03-05 00:00:00', backer: '李敏', is_continue_back: '1' };
+  const typed = { back_id: 'new', back_content: '已回访', backer: undefined };
+  expect(completePlan(plan, typed)).toMatchObject({
+    back_id: 'a',
+    plan_back_time: '2026-03-05',
+    back_content: '已回访',
+    backer: '李敏',
+    is_continue_back: true,
+  });
+});
+
+test('another address line keeps the region', () => {
+  const followUp = { back_id: 'a', province: '江苏省', city: '徐州市', area: null, address: '旧' };
+  expect(withPlace(followUp, { location_address: '三环路1号' }).address).toBe('江苏省徐州市三环路1号');
+});
+
+describe('the next follow-up', () => {
+  const done = {
+    back_id: 'a',
+    real_back_time: '2026-03-05',
+    back_content: '已回访',
+    is_continue_back: true,
+    next_back_time: '2026-03-12',
+  };
+  const cases: [string, object, object, boolean][] = [
+    ['is planned', {}, {}, true],
+    ['is not, without a content', { back_content: '' }, {}, false],
+    ['is not, without a day on which this one was done', { real_back_time: undefined }, {}, false],
+    ['is not, when it is not to be continued', { is_continue_back: 'false' }, {}, false],
+    ['is planned with the plan that it completes', {}, { openPlan: open('a') }, true],
+    ['is not, while another one is open', {}, { openPlan: open('b') }, false],
+    ['is not a second time', {}, { stored: { ...done, next_back_time: '2026-03-12 00:00:00' } }, false],
+    ['is, when it moves', {}, { stored: { ...done, next_back_time: '2026-03-10' } }, true],
+  ];
+  test.each(cases)('%s', (_, change, save, isPlanned) => {
+    const followUp = toForm({ ...done, back_purpose: '成交回访', ...change });
+    const leads = [{ visitor_no: 'x1', visit_result: '20' }];
+    const { presell_visitors_back: sent } = changeOfFollowUp({
+      customerId: 'c1',
+      nextId: 'next',
+      followUp,
+      leads,
+      ...save,
+    });
+    const next = {
+      opCode: 'CREATE',
+      back_id: 'next',
+      object_id: 'c1',
+      plan_back_time: '2026-03-12',
+      is_continue_back: true,
+      back_purpose: '日常维系',
+    };
+    expect(sent?.slice(1)).toEqual(isPlanned ? [next] : []);
+  });
+});

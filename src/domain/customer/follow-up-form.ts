@@ -1,0 +1,106 @@
+import { dayOf } from '../time/days';
+import {
+  changeOf,
+  type Change,
+  type CustomerChange,
+  type FollowUpRecord,
+  type IntentionClue,
+} from './customer-aggregate';
+import { isPending, purposeOf } from './planned-follow-ups';
+
+/** Of several open plans the one that was tapped, if it is still open, else the last. */
+export function openPlanOf(followUps: readonly FollowUpRecord[], tappedId?: string | null) {
+  const open = followUps.filter(isPending);
+  return open.find(({ back_id }) => back_id === tappedId) ?? open.at(-1);
+}
+
+const choices: Partial<Record<string, true | 'false'>> = { true: true, 1: true, false: 'false', 0: 'false' };
+
+/** Days without their times, and the choices that the form offers. */
+export function toForm(followUp: FollowUpRecord): FollowUpRecord {
+  const day = (column: 'plan_back_time' | 'real_back_time' | 'next_back_time') =>
+    dayOf(followUp[column]) || undefined;
+  return {
+    ...followUp,
+    plan_back_time: day('plan_back_time'),
+    real_back_time: day('real_back_time'),
+    next_back_time: day('next_back_time'),
+    is_continue_back: choices[String(followUp.is_continue_back)],
+  };
+}
+
+/** What the user has filled in completes the plan. */
+export function completePlan(plan: FollowUpRecord, typed: FollowUpRecord): FollowUpRecord {
+  const filled = Object.entries(typed).filter(([, value]) => value);
+  return { ...toForm(plan), ...Object.fromEntries(filled), back_id: plan.back_id };
+}
+
+const placeColumns = [
+  'province',
+  'city',
+  'area',
+  'location_address',
+  'longitude',
+  'latitude',
+  'address',
+] as const satisfies (keyof FollowUpRecord)[];
+
+export function withoutPlace(followUp: FollowUpRecord): FollowUpRecord {
+  return { ...followUp, ...Object.fromEntries(placeColumns.map((column) => [column, null])) };
+}
+
+/** The supervisor reads the joined address, whether the line was picked or typed. */
+export function withPlace(followUp: FollowUpRecord, place: Partial<FollowUpRecord>): FollowUpRecord {
+  const moved = { ...followUp, ...place };
+  const { province, city, area, location_address } = moved;
+  return { ...moved, address: [province, city, area, location_address].join('') || null };
+}
+
+export interface FollowUpSave {
+  customerId: string;
+  followUp: FollowUpRecord;
+  /** As the server knows it; a new one has none. */
+  stored?: Partial<FollowUpRecord>;
+  /** What is still planned with the customer. */
+  openPlan?: FollowUpRecord;
+  leads: readonly IntentionClue[];
+  /** For the plan that may follow: the same at each attempt. */
+  nextId: string;
+}
+
+/** The follow-up, and the next one where it is to be continued and nothing else is planned. */
+export function changeOfFollowUp(save: FollowUpSave): CustomerChange {
+  const { customerId, followUp, stored, openPlan, leads, nextId } = save;
+  const { back_id, real_back_time, back_content, is_continue_back } = followUp;
+  const next_back_time = is_continue_back === true ? followUp.next_back_time || undefined : undefined;
+  const saved: Change<FollowUpRecord> = {
+    opCode: stored ? 'UPDATE' : 'CREATE',
+    back_id,
+    object_id: customerId,
+    plan_back_time: followUp.plan_back_time,
+    real_back_time: real_back_time || undefined,
+    ...Object.fromEntries(placeColumns.map((column) => [column, followUp[column]])),
+    back_purpose: followUp.back_purpose,
+    back_way: followUp.back_way,
+    back_content,
+    backer: followUp.backer,
+    is_continue_back,
+    next_back_time,
+    checker: followUp.checker,
+    checker_id: followUp.checker_id,
+    img_urls: followUp.img_urls,
+  };
+  // One that had taken place before has planned already, unless the day is another one now.
+  const hasPlanned = !!stored?.real_back_time && dayOf(stored.next_back_time) === next_back_time;
+  const isFree = !openPlan || openPlan.back_id === back_id;
+  const plansNext = next_back_time && real_back_time && back_content && isFree && !hasPlanned;
+  const next: Change<FollowUpRecord> = {
+    opCode: 'CREATE',
+    back_id: nextId,
+    object_id: customerId,
+    plan_back_time: next_back_time,
+    is_continue_back: true,
+    back_purpose: purposeOf(leads),
+  };
+  return changeOf(customerId, { presell_visitors_back: plansNext ? [saved, next] : [saved] });
+}

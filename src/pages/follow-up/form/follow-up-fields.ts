@@ -1,0 +1,71 @@
+import { locateOutline } from 'ionicons/icons';
+import type { CustomerBaseData } from '@app/domain/customer/code-lists';
+import type { FollowUpRecord } from '@app/domain/customer/customer-aggregate';
+import type { FormField } from '@app/domain/form/form-field';
+import { toOptions } from '@app/domain/select/options';
+
+/** A follow-up with the name of its customer. */
+export type ShownFollowUp = FollowUpRecord & { object_name?: string | null };
+
+type Field = FormField<ShownFollowUp>;
+
+const choose = '点击选择';
+const lastDay = '2099-12-31';
+
+/** What was done. The photos stand below it. */
+export function visitFields({ visitMode = [] }: CustomerBaseData = {}): Field[] {
+  return [
+    { kind: 'text', key: 'object_name', label: '客户名称', isReadonly: true },
+    { kind: 'date', key: 'plan_back_time', label: '计划跟进', max: lastDay, placeholder: choose },
+    { kind: 'text', key: 'back_purpose', label: '跟进目的', isReadonly: true },
+    {
+      kind: 'select',
+      key: 'back_way',
+      label: '跟进方式',
+      isRequired: true,
+      options: toOptions(visitMode),
+      placeholder: choose,
+    },
+    { kind: 'area', key: 'back_content', label: '跟进内容', placeholder: '点击录入' },
+  ];
+}
+
+export function placeFields(isReadonly: boolean): Field[] {
+  return [
+    { kind: 'date', key: 'real_back_time', label: '跟进日期', max: lastDay, placeholder: choose },
+    {
+      kind: 'text',
+      key: 'location_address',
+      label: '地址',
+      placeholder: '点击录入',
+      action: isReadonly ? undefined : { icon: locateOutline, label: '选择地点' },
+    },
+  ];
+}
+
+/** Who did it and who checks it, and whether there is a next time. */
+export function furtherFields({ is_continue_back }: FollowUpRecord): Field[] {
+  const next: Field = {
+    kind: 'date',
+    key: 'next_back_time',
+    label: '下次跟进',
+    isRequired: true,
+    max: lastDay,
+    placeholder: choose,
+  };
+  return [
+    { kind: 'text', key: 'backer', label: '跟进人', placeholder: '点击录入' },
+    {
+      kind: 'select',
+      key: 'is_continue_back',
+      label: '继续跟进',
+      options: [
+        { label: '是', value: true },
+        { label: '否', value: 'false' },
+      ],
+      placeholder: choose,
+    },
+    ...(is_continue_back === true ? [next] : []),
+    { kind: 'picker', key: 'checker', label: '检查人', placeholder: choose },
+  ];
+}

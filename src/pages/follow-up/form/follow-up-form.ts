@@ -1,0 +1,230 @@
+import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { pickCheckers } from '@app/components/customer/pick';
+import { AttachmentComponent } from '@app/components/files/attachment';
+import { AttachmentConfig } from '@app/components/files/attachment-config';
+import { UploadStatus } from '@app/components/files/attachment-item';
+import { ListAttachmentComponent } from '@app/components/files/list-attachment';
+import { FormPanel } from '@app/components/form/form-panel';
+import { pickLocation } from '@app/components/map/pick';
+import { PageHeader } from '@app/components/page/page-header';
+import { CustomerRecords } from '@app/core/customer/customer-records';
+import { Customers } from '@app/core/customer/customers';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import { fileUrlsToList } from '@app/core/server/server-files';
+import { SysInfo } from '@app/core/server/sys-info';
+import { Session } from '@app/core/session/session';
+import { Dialogs } from '@app/core/ui/dialogs';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import type { CustomerAggregate, FollowUpRecord } from '@app/domain/customer/customer-aggregate';
+import {
+  changeOfFollowUp,
+  completePlan,
+  openPlanOf,
+  toForm,
+  withoutPlace,
+  withPlace,
+} from '@app/domain/customer/follow-up-form';
+import { checkerFields, purposeFor } from '@app/domain/customer/planned-follow-ups';
+import { joinNames } from '@app/domain/files/stored-names';
+import { randomId } from '@app/domain/text/random-id';
+import { today } from '@app/domain/time/days';
+import { furtherFields, placeFields, visitFields, type ShownFollowUp } from './follow-up-fields';
+
+/** As the lists know him; some name a follow-up of his, which is then the one that is meant. */
+interface FollowedCustomer {
+  object_id?: string | null;
+  objectId?: string | null;
+  object_name?: string | null;
+  longitude?: string | number | null;
+  latitude?: string | number | null;
+  back_id?: string | null;
+}
+
+/** Records what was done with a customer, which completes what was planned, or shows and changes a follow-up. */
+@Component({
+  selector: 'page-customer-dynamic-follow-edit',
+  imports: [AttachmentComponent, FormPanel, IonButton, IonContent, ListAttachmentComponent, PageHeader],
+  templateUrl: './follow-up-form.html',
+  providers: [Work],
+})
+export class CustomerDynamicFollowEditPage implements OnInit {
+  private readonly customers = inject(Customers);
+  private readonly dialogs = inject(Dialogs);
+  private readonly pages = inject(PageOpener);
+  private readonly records = inject(CustomerRecords);
+  private readonly session = inject(Session);
+  private readonly sysInfo = inject(SysInfo);
+  private readonly toasts = inject(Toasts);
+  private readonly work = inject(Work);
+  private readonly leave = injectLeave();
+
+  readonly customer = input<FollowedCustomer>();
+  readonly type = input<'add' | 'alter' | 'check'>('add');
+  /** The follow-up to show. */
+  readonly back = input<Partial<FollowUpRecord>>();
+  readonly customerData = input<CustomerAggregate>();
+  /** After a save. */
+  readonly callback = input<() => unknown>();
+
+  protected readonly mode = linkedSignal(() => this.type());
+  protected readonly isReadonly = computed(() => this.mode() === 'check');
+  private readonly customerId = computed(() => this.customer()?.object_id ?? this.customer()?.objectId);
+
+  /** Sent once more after a time-out, they are still the same ones. */
+  private readonly newIds = { followUp: randomId(), next: randomId() };
+  /** As the server knows it; a new one has none. */
+  private readonly stored = linkedSignal(() => this.back());
+  private readonly followUp = linkedSignal((): FollowUpRecord =>
+    toForm({ back_id: this.newIds.followUp, ...this.back() }),
+  );
+  private readonly openPlan = signal<FollowUpRecord | undefined>(undefined);
+
+  private readonly aggregate = new Latest(async () => {
+    const aggregate = await this.records.get(this.customerId()!);
+    if (!aggregate) throw '未找到该客户';
+    return aggregate;
+  });
+  private readonly checkers = new Latest(() => this.records.checkers());
+  private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
+  private readonly isJustDelivered = new Latest(async () => {
+    const { rows } = await this.customers.toVisit(3, { object_id__like: this.customerId() });
+    return rows.some(({ object_id }) => object_id === this.customerId());
+  });
+  private delivery?: Promise<unknown>;
+
+  private readonly purpose = computed(() => {
+    const leads = this.aggregate.value()?.presell_visitors;
+    return leads && purposeFor(this.followUp(), leads, this.isJustDelivered.value());
+  });
+  protected readonly shown = computed((): ShownFollowUp => {
+    const followUp = this.followUp();
+    const { object_name } = this.customer() ?? {};
+    return this.isReadonly()
+      ? { ...followUp, object_name, location_address: followUp.location_address || followUp.address }
+      : { ...followUp, object_name, back_purpose: this.purpose() ?? followUp.back_purpose };
+  });
+
+  protected readonly visitFields = computed(() => visitFields(this.baseData.value()));
+  protected readonly placeFields = computed(() => placeFields(this.isReadonly()));
+  protected readonly furtherFields = computed(() => furtherFields(this.followUp()));
+  protected readonly images = computed(() => fileUrlsToList(this.followUp().img_urls, this.followUp()));
+  protected readonly imgConfig = new AttachmentConfig({ includeImage: true, includeAtt: false, edit: true });
+
+  ngOnInit(): void {
+    if (!this.customer()) return;
+    void this.baseData.refresh();
+    if (!this.isReadonly()) void this.load();
+  }
+
+  /** Whether the customer is known now. What is planned with him is what a new follow-up completes. */
+  private async load(): Promise<boolean> {
+    this.delivery = this.isJustDelivered.refresh();
+    await this.work.run(() =>
+      Promise.all([this.aggregate.refresh(), this.checkers.value() ? true : this.checkers.refresh()]),
+    );
+    const aggregate = this.aggregate.value();
+    const plan = aggregate && openPlanOf(aggregate.presell_visitors_back, this.customer()?.back_id);
+    this.openPlan.set(plan);
+    if (plan && !this.stored()) {
+      this.stored.set(plan);
+      this.followUp.update((typed) => completePlan(plan, typed));
+    }
+    this.fillGaps();
+    const { back_id, img_urls } = this.followUp();
+    this.imgConfig.prefix.set(back_id);
+    this.imgConfig.imageUrls.set(img_urls);
+    return !!aggregate;
+  }
+
+  private fillGaps(): void {
+    const defaults = checkerFields(this.checkers.value()?.defaultChecker ?? []);
+    this.followUp.update((followUp) => ({
+      ...followUp,
+      backer: followUp.backer || this.session.user()?.extend.userName,
+      ...(!followUp.checker && defaults),
+    }));
+  }
+
+  protected change({ object_name: _, back_purpose: __, ...changed }: ShownFollowUp): void {
+    const before = this.followUp();
+    const followUp = { ...changed, back_purpose: before.back_purpose };
+    const isMoved = followUp.location_address !== before.location_address;
+    this.followUp.set(isMoved ? withPlace(followUp, {}) : followUp);
+  }
+
+  /** Whoever writes down what was done has, as a rule, just done it. */
+  protected finishTyping(): void {
+    this.followUp.update((followUp) =>
+      followUp.back_content && !followUp.real_back_time ? { ...followUp, real_back_time: today() } : followUp,
+    );
+  }
+
+  protected async select(): Promise<void> {
+    if (!this.checkers.value()) await this.work.run(() => this.checkers.refresh());
+    const data = this.checkers.value()?.checker;
+    if (!data?.length) return;
+    const chosen = await pickCheckers(this.pages, { data, checker: this.followUp().checker_id });
+    if (chosen) this.followUp.update((followUp) => ({ ...followUp, ...checkerFields(chosen) }));
+  }
+
+  protected async selectLocation(): Promise<void> {
+    const { longitude, latitude } = this.customer() ?? {};
+    const pick = await pickLocation(this.pages, { center: [longitude, latitude] });
+    if (!pick) return;
+    const [province, city, area, location_address, point] = pick;
+    const place = { province, city, area, location_address, longitude: point?.lng, latitude: point?.lat };
+    this.followUp.update((followUp) => (pick.length ? withPlace(followUp, place) : withoutPlace(followUp)));
+  }
+
+  protected async save(): Promise<void> {
+    if (!this.customer()) return;
+    if (this.isReadonly()) return this.alter();
+    // A tap on the button doesn't leave the field on every phone.
+    this.finishTyping();
+    if (!this.aggregate.value() && !(await this.load())) return;
+    const { back_content, checker, is_continue_back, next_back_time } = this.followUp();
+    if (back_content && !checker) return this.toasts.show('请填写检查人');
+    if (is_continue_back === true && !next_back_time) return this.toasts.show('请填写下次跟进时间');
+    if (!(await this.hasPhotos())) return;
+    if (!(await this.work.run(() => this.send(), '正在保存...'))) return;
+    this.toasts.show('保存成功', 2000);
+    this.callback()?.();
+    await this.leave();
+  }
+
+  private async send(): Promise<void> {
+    await this.delivery;
+    const change = changeOfFollowUp({
+      customerId: this.customerId()!,
+      followUp: {
+        ...this.followUp(),
+        back_purpose: this.purpose(),
+        img_urls: joinNames(this.imgConfig.getImages()),
+      },
+      stored: this.stored(),
+      openPlan: this.openPlan(),
+      leads: this.aggregate.value()!.presell_visitors,
+      nextId: this.newIds.next,
+    });
+    await this.records.save(change);
+  }
+
+  /** What was checked stays as it was. */
+  private async alter(): Promise<void> {
+    if (this.followUp().check_status === '已检查') return;
+    this.mode.set('alter');
+    await this.load();
+  }
+
+  private async hasPhotos(): Promise<boolean> {
+    if (this.imgConfig.status() === UploadStatus.Uploading)
+      await this.work.run(() => this.imgConfig.ended(), '正在上传图片...');
+    if (this.imgConfig.status() === UploadStatus.Success) return true;
+    const question = '部分图片未上传成功，确定保存？';
+    return (await this.dialogs.ask('图片未上传', question, '取消', '确定')) === '确定';
+  }
+}

@@ -1,0 +1,115 @@
+import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { pickCustomer } from '@app/components/customer/pick';
+import { FormPanel } from '@app/components/form/form-panel';
+import { PageHeader } from '@app/components/page/page-header';
+import { VisitPlans } from '@app/core/customer/visit-plans';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import { SysInfo } from '@app/core/server/sys-info';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
+import { missingMessage, type CustomerVisitPlan } from '@app/domain/customer/visit-plan';
+import type { FormField } from '@app/domain/form/form-field';
+import { toOptions } from '@app/domain/select/options';
+import { derive } from '@app/domain/server/answer';
+
+/** Plans the next visit of a customer. */
+@Component({
+  selector: 'page-customer-callback-add',
+  imports: [FormPanel, IonButton, IonContent, PageHeader],
+  template: `
+    <page-header title="客户跟进">
+      <ion-button slot="end" strong (click)="save()">保存</ion-button>
+    </page-header>
+    <ion-content color="light">
+      <form-panel
+        class="card"
+        [fields]="fields"
+        [record]="shown()"
+        (recordChange)="plan.set($event)"
+        (picked)="selectCustomer()"
+      />
+    </ion-content>
+  `,
+  styles: 'form-panel { --label-width: 7.5em; }',
+  providers: [Work],
+})
+export class CustomerCallbackAddPage implements OnInit {
+  private readonly pages = inject(PageOpener);
+  private readonly plans = inject(VisitPlans);
+  private readonly sysInfo = inject(SysInfo);
+  private readonly toasts = inject(Toasts);
+  private readonly work = inject(Work);
+  private readonly leave = injectLeave();
+
+  readonly customer = input<Partial<CustomerListRow>>();
+  /** A plan to start from. */
+  readonly back = input<CustomerVisitPlan>();
+  readonly onSave = input<(plan: CustomerVisitPlan) => unknown>();
+
+  /** Whom the row names is whom the visit is planned for. */
+  private readonly chosen = linkedSignal(() => this.customer());
+  protected readonly plan = linkedSignal((): CustomerVisitPlan => this.back() ?? {});
+  protected readonly shown = computed((): CustomerVisitPlan => {
+    const customer = this.chosen();
+    if (!customer?.object_id) return this.plan();
+    return { ...this.plan(), customerId: customer.object_id, visitorName: customer.object_name };
+  });
+
+  private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
+  protected readonly fields: FormField<CustomerVisitPlan>[] = [
+    {
+      kind: 'picker',
+      key: 'visitorName',
+      label: '客户名称',
+      placeholder: '点击选择客户',
+      isRequired: true,
+    },
+    {
+      kind: 'date',
+      key: 'planBackTime',
+      label: '计划跟进日期',
+      placeholder: '点击选择计划跟进日期',
+      max: '2099-12-31',
+      isRequired: true,
+    },
+    {
+      kind: 'select',
+      key: 'backWay',
+      label: '跟进方式',
+      placeholder: '点击选择跟进方式',
+      isRequired: true,
+      options: derive(this.baseData, ({ visitMode = [] }) => toOptions(visitMode)),
+    },
+    {
+      kind: 'select',
+      key: 'backPurpose',
+      label: '跟进目的',
+      placeholder: '点击选择跟进目的',
+      options: derive(this.baseData, ({ purpose = [] }) => toOptions(purpose)),
+    },
+  ];
+
+  ngOnInit(): void {
+    void this.baseData.refresh();
+  }
+
+  protected async selectCustomer(): Promise<void> {
+    const customer = await pickCustomer(this.pages);
+    if (customer) this.chosen.set(customer);
+  }
+
+  protected async save(): Promise<void> {
+    const required = { customerId: '客户', planBackTime: '计划跟进时间', backWay: '跟进方式' };
+    const missing = missingMessage(this.shown(), required);
+    if (missing) return this.toasts.show(missing, 2000);
+    const saved = await this.work.run(() => this.plans.add(this.shown()), '正在保存...');
+    if (!saved) return;
+    this.toasts.show('保存成功', 2000);
+    await this.leave({ fallback: 'CustomerCallbackDetailPage', parameters: { back: saved.result } });
+    this.onSave()?.(saved.result);
+  }
+}

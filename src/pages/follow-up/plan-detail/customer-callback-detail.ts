@@ -1,0 +1,71 @@
+import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { PhotoList } from '@app/components/files/photo-list';
+import { PageHeader } from '@app/components/page/page-header';
+import { RecordTitle } from '@app/components/page/record-title';
+import { FactGrid } from '@app/components/text/fact-grid';
+import { CustomerRecords } from '@app/core/customer/customer-records';
+import { VisitPlans } from '@app/core/customer/visit-plans';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import { Work } from '@app/core/ui/work';
+import { visitFacts, type CustomerVisitPlan } from '@app/domain/customer/visit-plan';
+
+/** One planned visit: what is planned, or how it went, and what comes next. */
+@Component({
+  selector: 'page-customer-callback-detail',
+  imports: [FactGrid, IonButton, IonContent, IonFooter, IonToolbar, PageHeader, PhotoList, RecordTitle],
+  templateUrl: './customer-callback-detail.html',
+  styleUrl: '../../lead/clue-back-detail/customer-clue-back-detail.scss',
+})
+export class CustomerCallbackDetailPage implements OnInit {
+  private readonly pages = inject(PageOpener);
+  private readonly plans = inject(VisitPlans);
+  private readonly records = inject(CustomerRecords);
+  private readonly work = new Work();
+  private readonly leave = injectLeave();
+
+  readonly back = input<CustomerVisitPlan>();
+
+  protected readonly shown = linkedSignal((): CustomerVisitPlan => this.back() ?? {});
+  protected readonly facts = computed(() => visitFacts(this.shown()));
+  private readonly siblings = new Latest(() => this.plans.ofCustomer(this.shown().customerId!));
+  /** One promise at a time. */
+  protected readonly showContinue = computed(() => {
+    const plans = this.siblings.value() ?? [];
+    return plans.length > 0 && plans.every(({ realBackTime }) => realBackTime);
+  });
+
+  ngOnInit(): void {
+    if (this.back()) void this.refresh();
+    else void this.leave({ fallback: 'CustomerListPage' });
+  }
+
+  private readonly refresh = async (): Promise<void> => {
+    if (this.shown().customerId) await this.siblings.refresh();
+  };
+
+  protected goReport(): Promise<void> {
+    const onSave = (saved: CustomerVisitPlan) => {
+      this.shown.set(saved);
+      return this.refresh();
+    };
+    return this.pages.push('CustomerCallbackReportPage', { back: this.shown(), onSave });
+  }
+
+  protected async addSibling(): Promise<void> {
+    const answer = await this.work.run(() => this.records.overview(this.shown().customerId!));
+    if (!answer) return;
+    await this.pages.push('CustomerCallbackAddPage', { customer: answer.result, onSave: this.refresh });
+  }
+
+  protected goCustomerDetail(): void {
+    const { customerId } = this.shown();
+    if (!customerId) return;
+    const customer = { object_id: customerId };
+    void this.pages.push('CustomerDetailPage', { customer, afterUpdate: this.refresh });
+  }
+}

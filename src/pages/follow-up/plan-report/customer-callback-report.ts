@@ -1,0 +1,143 @@
+import { Component, inject, input, linkedSignal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { cameraOutline, locateOutline } from 'ionicons/icons';
+import { FormPanel } from '@app/components/form/form-panel';
+import { pickLocation } from '@app/components/map/pick';
+import { PlaceFinder } from '@app/components/map/place-finder';
+import { LightIcon } from '@app/components/page/light-icon';
+import { PageHeader } from '@app/components/page/page-header';
+import { VisitPlans } from '@app/core/customer/visit-plans';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { AvatarStorage } from '@app/core/server/avatar-storage';
+import { Latest } from '@app/core/server/latest';
+import { Dialogs } from '@app/core/ui/dialogs';
+import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
+import type { InterestedCustomer } from '@app/domain/customer/customer-aggregate';
+import { missingMessage, type CustomerVisitPlan } from '@app/domain/customer/visit-plan';
+import type { FormField } from '@app/domain/form/form-field';
+import { today } from '@app/domain/time/days';
+
+/** How a planned visit went: when, what, where, and photos. */
+@Component({
+  selector: 'page-customer-callback-report',
+  imports: [FormPanel, IonButton, IonContent, LightIcon, PageHeader],
+  templateUrl: './customer-callback-report.html',
+  styleUrl: './customer-callback-report.scss',
+  providers: [Work],
+})
+export class CustomerCallbackReportPage implements OnInit {
+  private readonly dialogs = inject(Dialogs);
+  private readonly pages = inject(PageOpener);
+  private readonly plans = inject(VisitPlans);
+  private readonly storage = inject(AvatarStorage);
+  private readonly toasts = inject(Toasts);
+  private readonly work = inject(Work);
+  private readonly leave = injectLeave();
+
+  readonly back = input<CustomerVisitPlan>();
+  readonly onSave = input<(saved: CustomerVisitPlan) => unknown>();
+
+  protected readonly cameraIcon = cameraOutline;
+  protected readonly fields: FormField<CustomerVisitPlan>[] = [
+    {
+      kind: 'date',
+      key: 'realBackTime',
+      label: '实际跟进日期',
+      placeholder: '点击选择实际跟进日期',
+      isRequired: true,
+    },
+    { kind: 'area', key: 'backContent', label: '跟进详情', isRequired: true },
+    {
+      kind: 'text',
+      key: 'address',
+      label: '地址',
+      placeholder: '请输入备注地址',
+      action: { icon: locateOutline, label: '选择地点' },
+    },
+  ];
+
+  protected readonly plan = linkedSignal((): CustomerVisitPlan => {
+    const back = this.back() ?? {};
+    return { ...back, realBackTime: back.realBackTime || today() };
+  });
+  protected readonly pics = linkedSignal((): readonly string[] => {
+    const { pics } = this.back() ?? {};
+    return pics ? pics.split(',') : [];
+  });
+  /** Without one, no photo can be added. */
+  protected readonly uploadToken = new Latest(() => this.storage.getToken());
+  private readonly finder = new PlaceFinder((place) => this.move(place));
+  private uploads: Promise<unknown> = Promise.resolve();
+
+  ngOnInit(): void {
+    const back = this.back();
+    if (!back) return void this.leave({ fallback: 'CustomerListPage' });
+    void this.uploadToken.refresh();
+    if (!Number(back.longitude) && !Number(back.latitude)) void this.finder.findPhone();
+  }
+
+  /** The province goes without saying. */
+  private move({ longitude, latitude, city, area, location_address }: Partial<InterestedCustomer>): void {
+    const line = location_address?.trim();
+    const address = [[city, area].join(''), line].filter((part) => part).join(' ');
+    this.plan.update((plan) => ({
+      ...plan,
+      ...(longitude !== undefined && { longitude, latitude }),
+      ...(address && { address }),
+    }));
+  }
+
+  protected change(plan: CustomerVisitPlan): void {
+    if (plan.address !== this.plan().address) this.finder.stop();
+    this.plan.set(plan);
+  }
+
+  protected async selectLocation(): Promise<void> {
+    const { longitude, latitude } = this.plan();
+    const pick = await pickLocation(this.pages, { center: [longitude, latitude] });
+    if (!pick) return;
+    this.finder.stop();
+    const nowhere = { address: null, longitude: null, latitude: null };
+    if (pick.length) this.move(await this.finder.read(pick));
+    else this.plan.update((plan) => ({ ...plan, ...nowhere }));
+  }
+
+  protected addPicture(chooser: HTMLInputElement): void {
+    const picture = chooser.files?.[0];
+    // The same file may be chosen again.
+    chooser.value = '';
+    if (!picture) return;
+    const upload = async () => {
+      try {
+        const address = await this.storage.add(picture);
+        this.pics.update((pics) => [...pics, address]);
+        this.toasts.show('图片上传成功', 2000);
+      } catch (failure) {
+        this.toasts.show(typeof failure === 'string' ? failure : '图片上传失败', 2000);
+      }
+    };
+    this.uploads = Promise.all([this.uploads, upload()]);
+  }
+
+  protected async removePic(index: number): Promise<void> {
+    if ((await this.dialogs.ask('删除', '确认要删除该图片吗?', '取消', '确定')) !== '确定') return;
+    this.pics.update((pics) => pics.filter((_, place) => place !== index));
+  }
+
+  protected async save(): Promise<void> {
+    const required = { realBackTime: '实际跟进时间', backContent: '跟进详情' };
+    const missing = missingMessage(this.plan(), required);
+    if (missing) return this.toasts.show(missing, 2000);
+    const saved = await this.work.run(async () => {
+      await this.uploads;
+      const plan = { ...this.plan(), pics: this.pics().join(',') };
+      await this.plans.report(plan);
+      return plan;
+    });
+    if (!saved) return;
+    this.onSave()?.(saved.result);
+    await this.leave({ fallback: 'CustomerCallbackDetailPage', parameters: { back: saved.result } });
+  }
+}
