@@ -24,8 +24,12 @@ import { ApprovalLogComponent } from './approval-log';
       <ion-footer>
         <ion-toolbar>
           <div class="buttons">
-            <ion-button color="danger" expand="block" (click)="approvalSubmit(false)">不同意</ion-button>
-            <ion-button expand="block" (click)="approvalSubmit(true)">同意</ion-button>
+            <ion-button color="danger" expand="block" [disabled]="isLoading()" (click)="approvalSubmit(false)"
+              >不同意</ion-button
+            >
+            <ion-button expand="block" [disabled]="isLoading()" (click)="approvalSubmit(true)"
+              >同意</ion-button
+            >
           </div>
         </ion-toolbar>
       </ion-footer>
@@ -51,6 +55,8 @@ export class ApprovalFrame {
   readonly title = input('');
   readonly approval = input.required<ApprovalIndex>();
   readonly showButtons = input(false);
+  /** Nobody decides on what isn't on the screen yet. */
+  readonly isLoading = input(false);
   /** The document has been decided; this page leaves. */
   readonly refreshCallback = input<() => unknown>();
 

@@ -1,9 +1,11 @@
 const plainNumber = /^[+-]?\d+(\.\d+)?$/;
+/** While somebody types, nothing may follow the point yet. */
+const typedNumber = /^[+-]?(\d+\.?\d*|\.\d+)$/;
 
 /** What was typed or sent as an amount; grouping commas and blanks don't count. Nothing, and what is no number, is 0. */
 export function toNumber(value: unknown): number {
   const text = String(value ?? '').replace(/[,\s]/g, '');
-  return plainNumber.test(text) ? Number(text) : 0;
+  return typedNumber.test(text) ? Number(text) : 0;
 }
 
 /** A double holds 0.58 × 100 as 57.99999999999999: here it is what one would write down. */

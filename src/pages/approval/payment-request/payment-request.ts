@@ -134,7 +134,9 @@ export class PaymentRequestPage {
   }
 
   protected changeAmount(entry: PaymentDocumentEntry, left_real: string | null | undefined): void {
-    this.setEntries(this.entries().map((other) => (other === entry ? { ...entry, left_real } : other)));
+    // By its id: with two keys at once, the row still shows the entry before the first.
+    const isMeant = ({ entry_id }: PaymentDocumentEntry) => isSameValue(entry_id, entry.entry_id);
+    this.setEntries(this.entries().map((other) => (isMeant(other) ? { ...other, left_real } : other)));
   }
 
   protected async removeEntry(entry: PaymentDocumentEntry): Promise<void> {
