@@ -32,6 +32,34 @@ export async function openPage(address: string, slowness = 4): Promise<{ page: P
   return { page, session };
 }
 
+/** To what Chromium's developer tools call "Slow 4G". */
+export async function slowNetworkDown(session: CDPSession): Promise<void> {
+  await session.send('Network.enable');
+  await session.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 562,
+    downloadThroughput: 180_000,
+    uploadThroughput: 84_000,
+  });
+}
+
+/** Milliseconds that a request takes which nothing else waits for; with a body, it is a POST. */
+export function timeOfRequest(page: Page, endpoint: string, body?: string): Promise<number> {
+  return page.evaluate(
+    async ({ url, body }) => {
+      const start = performance.now();
+      const headers = {
+        userNo: '1001',
+        password: 'truck1001',
+        'Content-Type': 'application/x-www-form-urlencoded',
+      };
+      await (await fetch(url, { method: body ? 'POST' : 'GET', headers, body })).json();
+      return performance.now() - start;
+    },
+    { url: `${north.company.record.serverUrl}${endpoint}`, body },
+  );
+}
+
 /** Milliseconds that a page has worked so far. */
 export async function workOf(session: CDPSession): Promise<number> {
   const { metrics } = await session.send('Performance.getMetrics');

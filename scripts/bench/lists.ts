@@ -3,7 +3,7 @@ import type { CDPSession, Locator, Page } from '@playwright/test';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { seedInbox } from '../../server/seed/approvals';
 import { seedContract, seedCustomers, seedUsers } from '../../server/seed/sales';
-import { close, north, openPage, report, workOf } from './gallery';
+import { close, north, openPage, report, slowNetworkDown, timeOfRequest, workOf } from './gallery';
 
 /** Far rows are not in the page, but their places are. */
 const countRows = async (list: Locator) => 10 * (await list.locator('row-chunk').count());
@@ -50,19 +50,7 @@ interface ListPage {
 
 /** Milliseconds until the first rows stand, beside those of their request alone. */
 async function timeOfFirstRows(page: Page, { button, row, endpoint, body }: ListPage) {
-  const request = await page.evaluate(
-    async ({ url, body }) => {
-      const start = performance.now();
-      const headers = {
-        userNo: '1001',
-        password: 'truck1001',
-        'Content-Type': 'application/x-www-form-urlencoded',
-      };
-      await (await fetch(url, { method: body ? 'POST' : 'GET', headers, body })).json();
-      return performance.now() - start;
-    },
-    { url: `${north.company.record.serverUrl}${endpoint}`, body },
-  );
+  const request = await timeOfRequest(page, endpoint, body);
   const list = await page.getByRole('button', { name: button }).evaluate(async (button: HTMLElement, row) => {
     const start = performance.now();
     button.click();
@@ -75,21 +63,12 @@ async function timeOfFirstRows(page: Page, { button, row, endpoint, body }: List
   return { list, request };
 }
 
-/** What Chromium's developer tools call "Slow 4G". */
-const slowNetwork = {
-  offline: false,
-  latency: 562,
-  downloadThroughput: 180_000,
-  uploadThroughput: 84_000,
-};
-
 const average = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
 
 /** On a slow network. */
 async function compareFirstRows(name: string, address: string, list: ListPage): Promise<void> {
   const { page, session } = await openPage(address);
-  await session.send('Network.enable');
-  await session.send('Network.emulateNetworkConditions', slowNetwork);
+  await slowNetworkDown(session);
   // The customer home's counters would share the line.
   await page.route('**/*visitSummary*', (route) => route.abort());
   const times: { list: number; request: number }[] = [];

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, model, output } from '@angular/core';
 import { locationOutline, trashOutline } from 'ionicons/icons';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -33,11 +33,11 @@ export class CustomerFeed {
 
   readonly customerData = input.required<CustomerAggregate>();
   readonly items = input.required<Latest<CustomerDynamicItem[]>>();
+  readonly chooseDynamic = model('0');
   /** Something in it is no longer as it was. */
   readonly changed = output();
 
   protected readonly types = dynamicTypeList;
-  protected readonly chooseDynamic = signal('0');
   protected readonly dynamicStateList = computed(() =>
     buildFeed(this.items().value() ?? [], this.customerData().presell_visitors_back),
   );
@@ -58,11 +58,16 @@ export class CustomerFeed {
     return this.types.find(({ value }) => value === type)?.label;
   }
 
-  protected goContract(contractInfo: CustomerDynamicItem): Promise<void> {
-    return this.pages.push('ContractDetailPage', { contractInfo, type: 'check' });
+  protected open(item: CustomerDynamicItem): void {
+    if (item.type === '1') this.goContract(item);
+    else this.goFollowThrough(item);
   }
 
-  protected goFollowThrough(back: CustomerDynamicItem): void {
+  private goContract(contractInfo: CustomerDynamicItem): void {
+    void this.pages.push('ContractDetailPage', { contractInfo, type: 'check' });
+  }
+
+  private goFollowThrough(back: CustomerDynamicItem): void {
     const customerData = this.customerData();
     this.pages.modal('CustomerDynamicFollowEditPage', {
       customer: customerData.interested_customers[0],

@@ -39,6 +39,9 @@ export class LongList<Row> {
   private nearness?: IntersectionObserver;
   private heights?: ResizeObserver;
 
+  /** Rows that are drawn with the next frames. */
+  private readonly coming = new Set<RowChunk<Row>>();
+
   private question: unknown;
   private shown: readonly Row[] = [];
   /** How many rows there are, with those that wait. */
@@ -99,8 +102,24 @@ export class LongList<Row> {
       // Beneath another page nothing has a size, and everything must stay where it is.
       if (!chunk || !boundingClientRect.width) continue;
       if (!isIntersecting && chunk.isNear()) chunk.height.set(boundingClientRect.height);
-      chunk.isNear.set(isIntersecting);
+      const isSeen = boundingClientRect.top < this.box!.getBoundingClientRect().bottom;
+      this.coming.delete(chunk);
+      if (isIntersecting && !chunk.isNear() && !isSeen) this.drawSoon(chunk);
+      else chunk.isNear.set(isIntersecting);
     }
+  }
+
+  /** Rows below the screen come a few at a time, so that no frame takes long. */
+  private drawSoon(chunk: RowChunk<Row>): void {
+    this.coming.add(chunk);
+    if (this.coming.size > 1) return;
+    const drawNext = () => {
+      const [next] = this.coming;
+      next?.isNear.set(true);
+      this.coming.delete(next);
+      if (this.coming.size) requestAnimationFrame(drawNext);
+    };
+    requestAnimationFrame(drawNext);
   }
 
   private readonly look = (): void => {

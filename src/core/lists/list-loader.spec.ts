@@ -55,6 +55,21 @@ test('a new query drops what an older one still brings, and what it had shown', 
   expect(list.list()).toEqual(['old', 'more']);
 });
 
+test('whoever comes back after a change finds as many pages as before, and goes on from there', async () => {
+  const { list, asked } = makeList();
+  void list.reload();
+  await asked[0].answer(['a']);
+  void list.next();
+  await asked[1].answer(['b']);
+  void list.renew();
+  await asked[3].answer(['changed']);
+  expect(list.list()).toEqual(['a', 'b']);
+  await asked[2].answer(['a']);
+  expect(list.list()).toEqual(['a', 'changed']);
+  void list.next();
+  expect(asked.map(({ pageNo }) => pageNo)).toEqual([1, 2, 1, 2, 3]);
+});
+
 test.each([
   ['a refresh', (list: ListLoader<string>) => list.reload(), ['old'], false],
   ['a new question', (list: ListLoader<string>) => list.search('new'), [], true],

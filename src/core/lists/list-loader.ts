@@ -63,6 +63,13 @@ export class ListLoader<Row> implements AnswerState {
     await this.bring(1);
   }
 
+  /** All pages that stand are brought again: whoever comes back to them after a change stands where they stood. */
+  async renew(): Promise<void> {
+    this.begin();
+    this.waiting.set(true);
+    await this.bring(1, this.nextPage - 1);
+  }
+
   /** After a change of what is asked for. The old rows don't answer it: they go when it fails. */
   ask(look?: Look): Promise<void> {
     this.asked.update((questions) => questions + 1);
@@ -84,8 +91,8 @@ export class ListLoader<Row> implements AnswerState {
     return this.bring(this.nextPage);
   }
 
-  private bring(pageNo: number): Promise<void> {
-    this.running ??= this.loadPage(this.query, pageNo);
+  private bring(pageNo: number, last = pageNo): Promise<void> {
+    this.running ??= this.loadPages(this.query, pageNo, last);
     return this.running;
   }
 
@@ -128,10 +135,12 @@ export class ListLoader<Row> implements AnswerState {
     this.failed.set(false);
   }
 
-  private async loadPage(query: number, pageNo: number): Promise<void> {
+  private async loadPages(query: number, pageNo: number, last: number): Promise<void> {
+    const numbers = Array.from({ length: Math.max(1, last - pageNo + 1) }, (_, index) => pageNo + index);
     try {
-      const { rows, total } = await this.load(pageNo, this.keyword);
-      if (query === this.query) this.take(pageNo, rows, total);
+      const pages = await Promise.all(numbers.map((number) => this.load(number, this.keyword)));
+      if (query !== this.query) return;
+      for (const [index, { rows, total }] of pages.entries()) this.take(numbers[index], rows, total);
     } catch (failure) {
       if (query !== this.query) return;
       if (pageNo === 1) this.fail();

@@ -79,6 +79,8 @@ export class CustomerDetailPage implements OnInit {
     { key: 'vehicle', title: '保有车辆' },
   ];
   protected readonly currentTabKey = signal<unknown>('info');
+  protected readonly chooseDynamic = signal('0');
+  protected readonly chooseClue = signal('all');
   protected readonly moreIcon = ellipsisHorizontal;
   protected readonly addIcon = add;
 

@@ -19,9 +19,12 @@ import { dayOf } from '@app/domain/time/days';
 })
 export class CustomerFacts {
   readonly customer = input.required<InterestedCustomer>();
+  /** Before the whole record has come, what is missing is only not known yet. */
+  readonly isWhole = input.required<boolean>();
 
   protected readonly groups = computed(() => {
     const customer = this.customer();
+    const orNone = (value: string | null | undefined, none: string) => value || (this.isWhole() ? none : '');
     const { province, city, area, contract_count, contract_vehicle_count } = customer;
     return [
       [
@@ -29,17 +32,20 @@ export class CustomerFacts {
         { label: '联系电话', value: customer.mobile },
         { label: '地区', value: [province, city, area].filter((part) => part).join('-') },
         { label: '地址', value: customer.address },
-        { label: '维系人', value: customer.maintainer_name || '暂无' },
+        { label: '维系人', value: orNone(customer.maintainer_name, '暂无') },
       ],
       [
-        { label: '购买记录', value: `${contract_count || 0}次,共${contract_vehicle_count || 0}辆` },
-        { label: '最近购车', value: dayOf(customer.last_sign_time) || '暂无购车记录' },
-        { label: '最近跟进', value: dayOf(customer.real_back_time) || '暂无跟进记录' },
-        { label: '跟进计划', value: dayOf(customer.plan_back_time) || '暂无跟进计划' },
+        {
+          label: '购买记录',
+          value: orNone('', `${contract_count || 0}次,共${contract_vehicle_count || 0}辆`),
+        },
+        { label: '最近购车', value: orNone(dayOf(customer.last_sign_time), '暂无购车记录') },
+        { label: '最近跟进', value: orNone(dayOf(customer.real_back_time), '暂无跟进记录') },
+        { label: '跟进计划', value: orNone(dayOf(customer.plan_back_time), '暂无跟进计划') },
       ],
       [
-        { label: '客户来源', value: customer.customer_source || '暂未填写' },
-        { label: '介绍人', value: customer.introducer_name || '暂未填写' },
+        { label: '客户来源', value: orNone(customer.customer_source, '暂未填写') },
+        { label: '介绍人', value: orNone(customer.introducer_name, '暂未填写') },
       ],
     ];
   });

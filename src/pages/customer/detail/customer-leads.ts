@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, model, output } from '@angular/core';
 import { IntentionCarComponent } from '@app/components/customer/intention-car';
 import { FormRow } from '@app/components/form/form-row';
 import { SelectField } from '@app/components/form/select-field';
@@ -38,6 +38,7 @@ export class CustomerLeads {
 
   readonly customerData = input.required<CustomerAggregate>();
   readonly baseData = input<CustomerBaseData>();
+  readonly chooseClue = model('all');
   readonly changed = output();
 
   protected readonly states = [
@@ -46,7 +47,6 @@ export class CustomerLeads {
     { label: '战败', value: '20' },
     { label: '跟进中', value: open },
   ];
-  protected readonly chooseClue = signal('all');
   protected readonly shown = computed(() => {
     const state = this.chooseClue();
     return this.customerData().presell_visitors.filter(({ visit_result }) => {

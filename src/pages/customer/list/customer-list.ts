@@ -104,7 +104,7 @@ export class CustomerListPage implements OnInit {
 
   protected readonly refresh = (): Promise<void> => {
     this.isShowTag.set(false);
-    return this.groups.current().customers.reload();
+    return this.groups.current().customers.renew();
   };
 
   /** With the conditions as they are now. */

@@ -89,7 +89,7 @@ export class CustomerPublicPage {
     void this.constants.refresh();
   }
 
-  private readonly refresh = () => this.customers.reload();
+  private readonly refresh = () => this.customers.renew();
 
   protected search(keyword: string): void {
     void this.customers.search(keyword);
