@@ -71,7 +71,7 @@ test('an answer that comes while its page slides out leaves the page beneath alo
   await phone.tap('完成');
   const session = await page.context().newCDPSession(page);
   await session.send('Animation.enable');
-  north.faults.set({ kind: 'slow', ms: 1000, path: ApiEndpoints.Crm.Init });
+  north.faults.set({ kind: 'slow', ms: 2500, path: ApiEndpoints.Crm.Init });
   await phone.tap('保存');
   await expect(page.getByText('保存中...')).toBeVisible();
   await phone.pressBack();

@@ -33,6 +33,8 @@ import { UnitSelect } from './unit-select';
   ],
   templateUrl: './form-panel.html',
   styleUrl: './form-panel.scss',
+  // With a keyboard one scrolls from field to field, or where none is open, from here.
+  host: { '[attr.tabindex]': 'isReadonly() ? 0 : null' },
 })
 export class FormPanel<Record extends object> {
   readonly fields = input.required<readonly FormField<Record>[]>();
