@@ -63,7 +63,7 @@ export class SummaryList {
     return this.service.toVisit(this.type(), condition, pageSize ? { pageNo, pageSize } : undefined);
   });
 
-  readonly refresh = () => this.customers.reload();
+  readonly refresh = () => this.customers.renew();
 
   /** The old rows would be wrong under the new title. */
   private ask(): Promise<void> {

@@ -144,6 +144,6 @@ export class ApprovalListPage implements OnInit {
 
   protected open(approval: ApprovalIndex): Promise<void> {
     this.approvals.viewed.add(approval);
-    return this.opener.open(approval, { refreshCallback: () => this.documents.reload() });
+    return this.opener.open(approval, { refreshCallback: () => this.documents.renew() });
   }
 }

@@ -140,7 +140,7 @@ export class ContractListPage implements OnInit {
     this.question.update((before) => ({ ...before, ...question }));
   }
 
-  private readonly afterUpdate = () => this.contracts.reload();
+  private readonly afterUpdate = () => this.contracts.renew();
 
   protected goDetail(contractInfo: ContractListRow): Promise<void> {
     const { afterUpdate } = this;

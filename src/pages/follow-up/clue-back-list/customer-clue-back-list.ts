@@ -90,7 +90,7 @@ export class CustomerClueBackListPage {
     void this.baseData.refresh();
   }
 
-  private readonly refresh = () => this.schedule.reload();
+  private readonly refresh = () => this.schedule.renew();
 
   protected onMenuChange({ target, value }: MenuChange<Menu>): void {
     this.filter[target.name] = value;

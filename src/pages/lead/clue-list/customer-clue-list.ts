@@ -121,7 +121,7 @@ export class CustomerClueListPage implements OnInit {
     }
   }
 
-  private readonly refresh = () => this.clues.reload();
+  private readonly refresh = () => this.clues.renew();
 
   protected onMenuChange({ target, value }: MenuChange<Button>): void {
     this.menus[target.name!] = String(value);
