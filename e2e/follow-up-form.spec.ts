@@ -38,3 +38,42 @@ test('a visit is written down with a photo, and completes what was planned', asy
   const saved = own().find((row) => row['back_content'] === '客户下周来看车');
   expect(saved).toMatchObject({ back_status: '已跟进', img_urls: expect.stringContaining('现场.png') });
 });
+
+test("a lead's plan is carried out, leads to the next one, and is closed by its check", async ({
+  phone,
+  page,
+  north,
+}) => {
+  const { tables } = north.company;
+  const { object_name } = tables.interested_customers.find((row) => row['object_id'] === 'c1009')!;
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/customer-clue-list');
+  await page.getByRole('searchbox').fill(String(object_name));
+  await page.getByRole('searchbox').press('Enter');
+  await page.locator('customer-clue-item').first().click();
+  await page.getByRole('tab', { name: '跟进信息' }).click();
+  await page.locator('customer-clue-back-item', { hasText: '待跟进' }).first().click();
+  await phone.tap('开始跟进');
+  await phone.fill('跟进内容', '已报价，等答复');
+  await phone.addPicture('报价单.png');
+  await phone.choose('继续跟进', '是');
+  await page.getByRole('button', { name: '下次跟进' }).click();
+  await phone.tap('完成');
+  await phone.tap('保存');
+  await expect(page.getByText('已报价，等答复')).toBeVisible();
+  await expect(page.getByRole('button', { name: '照片1' })).toBeVisible();
+
+  const done = tables.presell_visitors_back.find((row) => row['back_content'] === '已报价，等答复')!;
+  const open = tables.presell_visitors_back.filter(
+    (row) => row['visitor_no'] === done['visitor_no'] && !row['real_back_time'],
+  );
+  expect(open).toHaveLength(1);
+  await expect(page.getByRole('button', { name: '继续跟进' })).toHaveCount(0);
+
+  done['check_status'] = '已检查';
+  await page.getByText(String(object_name)).last().click();
+  await page.getByRole('tab', { name: '跟进动态' }).click();
+  await page.getByRole('button', { name: '已报价，等答复' }).click();
+  await phone.tap('修改');
+  await expect(page.getByRole('button', { name: '修改' })).toBeVisible();
+});
