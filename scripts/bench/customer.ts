@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { daysFromNow } from '../../server/dealership/times';
-import { close, north, openPage, report, slowNetworkDown, timeOfRequest } from './gallery';
+import { close, longestFrameAfter, north, openPage, report, slowNetworkDown, timeOfRequest } from './gallery';
 
 const runs = 5;
 const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)];
@@ -39,17 +39,7 @@ async function timeOfFeed(page: Page): Promise<number> {
 async function longestFrameWhileFiltering(page: Page, type: string): Promise<number> {
   await page.getByRole('button', { name: '动态类型' }).click();
   await page.waitForTimeout(1000);
-  return page.getByRole('radio', { name: type }).evaluate(async (option: HTMLElement) => {
-    option.click();
-    let longest = 0;
-    const start = await new Promise<number>(requestAnimationFrame);
-    for (let last = start; last < start + 1500;) {
-      const now = await new Promise<number>(requestAnimationFrame);
-      longest = Math.max(longest, now - last);
-      last = now;
-    }
-    return longest;
-  });
+  return longestFrameAfter(page.getByRole('radio', { name: type }));
 }
 
 {

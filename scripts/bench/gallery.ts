@@ -1,6 +1,6 @@
 // For the parts of `npm run bench`: the built gallery with its servers, and phones to open it on.
 import { execFileSync } from 'node:child_process';
-import { chromium, type CDPSession, type Page } from '@playwright/test';
+import { chromium, type CDPSession, type Locator, type Page } from '@playwright/test';
 import { storedLogin } from '../../e2e/phone';
 import { freePorts, startStandIn } from '../../server/stand-in';
 import { servePages } from '../serve';
@@ -13,11 +13,14 @@ const browser = await chromium.launch({ executablePath: findChromium() });
 
 export const [north] = standIn.dealerships;
 
-export async function openPage(address: string, slowness = 4): Promise<{ page: Page; session: CDPSession }> {
+export async function openPage(
+  address: string,
+  { slowness = 4, userNo = '1001' } = {},
+): Promise<{ page: Page; session: CDPSession }> {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 }, isMobile: true });
   await page.addInitScript(
     (user) => localStorage.setItem('Api:LoginUser', user),
-    JSON.stringify(storedLogin(north, '1001')),
+    JSON.stringify(storedLogin(north, userNo)),
   );
   // The built pages know the development gateway, which also has the map's script.
   await page.route('http://localhost:8088/**', (route) =>
@@ -64,6 +67,21 @@ export function timeOfRequest(page: Page, endpoint: string, body?: string): Prom
 export async function workOf(session: CDPSession): Promise<number> {
   const { metrics } = await session.send('Performance.getMetrics');
   return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
+}
+
+/** The longest one within the second and a half after a tap. */
+export function longestFrameAfter(button: Locator): Promise<number> {
+  return button.evaluate(async (button: HTMLElement) => {
+    button.click();
+    let longest = 0;
+    const start = await new Promise<number>(requestAnimationFrame);
+    for (let last = start; last < start + 1500;) {
+      const now = await new Promise<number>(requestAnimationFrame);
+      longest = Math.max(longest, now - last);
+      last = now;
+    }
+    return longest;
+  });
 }
 
 export function report(name: string, ...values: string[]): void {

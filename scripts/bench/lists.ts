@@ -3,7 +3,16 @@ import type { CDPSession, Locator, Page } from '@playwright/test';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { seedInbox } from '../../server/seed/approvals';
 import { seedContract, seedCustomers, seedUsers } from '../../server/seed/sales';
-import { close, north, openPage, report, slowNetworkDown, timeOfRequest, workOf } from './gallery';
+import {
+  close,
+  longestFrameAfter,
+  north,
+  openPage,
+  report,
+  slowNetworkDown,
+  timeOfRequest,
+  workOf,
+} from './gallery';
 
 /** Far rows are not in the page, but their places are. */
 const countRows = async (list: Locator) => 10 * (await list.locator('row-chunk').count());
@@ -138,6 +147,18 @@ await compareFirstRows('First of 5000 contracts, ms', '', {
   while ((await total()) === open) await page.waitForTimeout(50);
   report('Leads by another condition, ms of work', ((await workOf(session)) - before).toFixed(0));
   await measureScrolling('leads', list, session);
+}
+
+{
+  const { page, session } = await openPage('#/customer-check-list', { userNo: '2001' });
+  const list = page.locator('page-customer-check-list');
+  await page.locator('ion-select').click();
+  await page.waitForTimeout(1000);
+  const kind = await longestFrameAfter(page.getByRole('radio', { name: '检查客户跟进' }));
+  report('Longest frame while choosing what is checked, ms', kind.toFixed(0));
+  await measureScrolling('follow-ups to check', list, session);
+  const all = await longestFrameAfter(page.getByRole('button', { name: '全选' }));
+  report('Longest frame while ticking 2000 follow-ups, ms', all.toFixed(0));
 }
 
 {
