@@ -92,7 +92,8 @@ export class ContractListPage implements OnInit {
       const question = pageNo > 1 ? this.asked.question : this.question();
       this.asked = { question, pageNo };
       const page = await this.service.list(question, pageNo);
-      void this.totals.refresh();
+      // Once, also where several pages are brought together.
+      if (pageNo === this.asked.pageNo) void this.totals.refresh();
       return page;
     },
     (contract) => contract.contractNo,
