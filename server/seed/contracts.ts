@@ -128,6 +128,7 @@ export function seedLoanBudgets(company: Company): void {
     const document_no = `XD${29_000 + index}`;
     const total = Number(group['vehicle_price_total']);
     const loan = Math.round(total / 2000) * 1000;
+    const lentCharge = 3000;
     tables.vehicle_loan_budgets.push({
       document_no,
       sale_loan_budget_id: `lb${index}`,
@@ -149,8 +150,8 @@ export function seedLoanBudgets(company: Company): void {
       rate_type: 30,
       interest_rate: 6,
       period_number: 24,
-      month_pay: Math.round((loan * 1.12 * 100) / 24) / 100,
-      interest: loan * 0.12,
+      month_pay: Math.round(((loan + lentCharge) * 1.12 * 100) / 24) / 100,
+      interest: (loan + lentCharge) * 0.12,
       status: status === statuses.submitted ? statuses.draft : status,
       detail_status: 10,
       modify_time: contract['modify_time'],
@@ -163,7 +164,7 @@ export function seedLoanBudgets(company: Company): void {
         document_no,
         income: default_money,
         expenditure: default_cost,
-        loan_amount: place ? 0 : 3000,
+        loan_amount: place ? 0 : lentCharge,
         payment_date: onDay(20),
         status: 10,
         is_reimbursed: status === 50 && place === 1,
