@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { pickCheckers } from '@app/components/customer/pick';
@@ -6,6 +6,7 @@ import { AttachmentComponent } from '@app/components/files/attachment';
 import { AttachmentConfig } from '@app/components/files/attachment-config';
 import { UploadStatus } from '@app/components/files/attachment-item';
 import { ListAttachmentComponent } from '@app/components/files/list-attachment';
+import { doWithoutPhotos } from '@app/components/files/missing-photos';
 import { FormPanel } from '@app/components/form/form-panel';
 import { pickLocation } from '@app/components/map/pick';
 import { PageHeader } from '@app/components/page/page-header';
@@ -81,7 +82,6 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   private readonly followUp = linkedSignal((): FollowUpRecord =>
     toForm({ back_id: this.newIds.followUp, ...this.back() }),
   );
-  private readonly openPlan = signal<FollowUpRecord | undefined>(undefined);
 
   private readonly aggregate = new Latest(async () => {
     const aggregate = await this.records.get(this.customerId()!);
@@ -127,7 +127,6 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     );
     const aggregate = this.aggregate.value();
     const plan = aggregate && openPlanOf(aggregate.presell_visitors_back, this.customer()?.back_id);
-    this.openPlan.set(plan);
     if (plan && !this.stored()) {
       this.stored.set(plan);
       this.followUp.update((typed) => completePlan(plan, typed));
@@ -186,6 +185,8 @@ export class CustomerDynamicFollowEditPage implements OnInit {
 
   protected async save(): Promise<void> {
     if (!this.customer()) return;
+    // A second tap on 修改, or one before the plan is known.
+    if (this.work.isBusy()) return void this.work.run(async () => undefined);
     if (this.isReadonly()) return this.alter();
     // A tap on the button doesn't leave the field on every phone.
     this.finishTyping();
@@ -210,8 +211,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
         img_urls: joinNames(this.imgConfig.getImages()),
       },
       stored: this.stored(),
-      openPlan: this.openPlan(),
-      leads: this.aggregate.value()!.presell_visitors,
+      customer: this.aggregate.value()!,
       nextId: this.newIds.next,
     });
     await this.records.save(change);
@@ -225,10 +225,9 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   }
 
   private async hasPhotos(): Promise<boolean> {
-    if (this.imgConfig.status() === UploadStatus.Uploading)
-      await this.work.run(() => this.imgConfig.ended(), '正在上传图片...');
-    if (this.imgConfig.status() === UploadStatus.Success) return true;
-    const question = '部分图片未上传成功，确定保存？';
-    return (await this.dialogs.ask('图片未上传', question, '取消', '确定')) === '确定';
+    // More may be added while the first ones are waited for.
+    while (this.imgConfig.status() === UploadStatus.Uploading)
+      if (!(await this.work.run(() => this.imgConfig.ended(), '正在上传图片...'))) return false;
+    return this.imgConfig.status() === UploadStatus.Success || doWithoutPhotos(this.dialogs);
   }
 }
