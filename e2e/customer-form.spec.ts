@@ -99,11 +99,14 @@ test('without a map, a customer is placed by hand', async ({ phone, page, standI
 
 test('a known customer keeps what the user does not touch', async ({ phone, page, north }) => {
   const stored = () => north.company.tables.interested_customers.find((row) => row['object_id'] === 'c1003')!;
-  const before = { ...stored() };
   await phone.open('/#/customer-list');
   await page.getByRole('searchbox').fill('济宁志强商贸');
   await page.getByRole('searchbox').press('Enter');
   await page.getByText('济宁志强商贸有限公司').click();
+  await expect(page.getByText('幸福路')).toBeVisible();
+  // A colleague is quicker.
+  Object.assign(stored(), { linkman: '赵六', certificate_no: '370800' });
+  const before = { ...stored() };
   await phone.tap('更多');
   await phone.tap('编辑详情');
   await expect(page.getByRole('textbox', { name: '详细地址' })).toHaveValue('幸福路 12号院');

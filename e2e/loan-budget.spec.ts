@@ -1,37 +1,125 @@
+import { decide, findApproval } from '../server/dealership/approval-store';
+import { loanBudgetKind } from '../server/dealership/loan-budget-documents';
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test } from './phone';
 
-test('a loan budget is made beside the contract, submitted, refused and changed', async ({
-  phone,
-  page,
-  north,
-}) => {
-  north.company.staff[0].extend.popedomIds!.push('10180310');
+test('a loan budget goes its whole way beside the contract', async ({ phone, page, north }) => {
+  const { company } = north;
+  company.staff[0].extend.popedomIds!.push('10180322', '10180325');
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/customer-list');
   await page.getByText('济宁志强商贸有限公司').click();
   await page.getByRole('tab', { name: '跟进动态' }).click();
   await page.locator('customer-feed').getByRole('button', { name: '车型' }).click();
-  await phone.tap('消贷预算单');
+
   const budget = page.locator('budget-detail');
-  await budget.getByRole('textbox', { name: '贷款金额' }).fill('200000');
+  const loan = budget.getByRole('textbox', { name: '贷款金额' });
+  const stored = () => company.tables.vehicle_loan_budgets.at(-1)!;
+  const count = company.tables.vehicle_loan_budgets.length;
+  const choose = async (action: string) => {
+    await budget.getByRole('button', { name: '更多' }).click();
+    await page.locator('ion-action-sheet').getByRole('button', { name: action }).click();
+  };
+  const save = async () => {
+    await phone.tap('保存');
+    await expect(phone.message('保存成功')).toBeVisible();
+    await expect(loan).toHaveCount(0);
+  };
+  const submit = async () => {
+    await phone.tap('提交');
+    await expect(budget).toHaveCount(0);
+    expect(stored()['status']).toBe(20);
+  };
+  const answer = (agree: boolean) => {
+    const document = findApproval(company, loanBudgetKind, String(stored()['document_no']))!;
+    decide(company, document, 'u2001', { agree, remark: '', pics: '', fileUrls: '' });
+  };
+
+  await phone.tap('消贷预算单');
+  await loan.fill('200000');
   await budget.getByRole('textbox', { name: '利率(%)' }).fill('6');
+  // The answer for an earlier loan comes late, and doesn't count.
+  north.faults.set({ kind: 'slow', ms: 800, path: ApiEndpoints.Budget.CalculationMonthPay });
+  await budget.getByRole('textbox', { name: '期数' }).fill('12');
+  await budget.getByRole('textbox', { name: '期数' }).blur();
   await budget.getByRole('textbox', { name: '期数' }).fill('24');
   await budget.getByRole('textbox', { name: '期数' }).blur();
   await expect(budget.getByText('8864.12')).toBeVisible();
+  north.faults.clear();
   await phone.tap('保存');
   await expect(phone.message('应付日期不能为空')).toBeVisible();
   await phone.tap('删除贷款手续费');
-  await phone.tap('保存');
-  await expect(phone.message('保存成功')).toBeVisible();
-  await phone.tap('提交');
-  await expect(phone.message('提交成功')).toBeVisible();
-  await expect(budget).toHaveCount(0);
+  await save();
+  expect(stored()).toMatchObject({
+    status: 10,
+    month_pay: 8864.12,
+    loan_object_name: '济宁志强商贸有限公司',
+  });
 
-  const [stored] = north.company.tables.vehicle_loan_budgets.slice(-1);
-  expect(stored).toMatchObject({ status: 20, month_pay: 8864.12 });
+  // Nothing was asked about the new loan yet when it is saved.
+  await choose('修改');
+  await phone.pressBack();
+  await loan.fill('210000');
+  await loan.blur();
+  await save();
+  expect(stored()).toMatchObject({ status: 10, month_pay: 9307.33 });
+  expect(company.tables.vehicle_loan_budgets).toHaveLength(count + 1);
+  await submit();
+  await expect(page.locator('loan-section').getByText('9307.33')).toBeVisible();
+
+  answer(false);
   await phone.tap('消贷预算单');
-  await expect(budget.getByText('8864.12')).toBeVisible();
-  await expect(budget.getByRole('button', { name: '提交' })).toHaveCount(0);
-  await budget.getByRole('button', { name: '更多' }).click();
-  await expect(page.locator('ion-action-sheet').getByRole('button')).toHaveText(['修改', '撤销', '关闭']);
+  await choose('修改');
+  await loan.fill('200000');
+  await loan.blur();
+  await save();
+  await submit();
+
+  answer(true);
+  await phone.tap('消贷预算单');
+  await choose('修改');
+  await expect(loan).toHaveCount(0);
+  await phone.tap('增加');
+  await page.locator('cost-list').getByText('金融服务费').click();
+  await phone.tap('确定');
+  await budget.getByRole('textbox', { name: '收入' }).fill('3600');
+  await budget.getByRole('textbox', { name: '收入' }).blur();
+  await phone.tap('删除贷款保证金');
+  await save();
+  const charges = company.tables.vehicle_loan_budget_charges.slice(-2);
+  expect(charges.map(({ charge_name, status }) => [charge_name, status])).toEqual([
+    ['贷款保证金', 30],
+    ['金融服务费', 20],
+  ]);
+
+  await choose('作废');
+  await page.locator('ion-alert').getByRole('button', { name: '作废' }).click();
+  await expect(budget).toHaveCount(0);
+  await expect(page.locator('loan-section').getByText('贷款金额')).toHaveCount(0);
+  await phone.tap('消贷预算单');
+  await expect(loan).toHaveValue('');
+});
+
+test('an approver finds a loan budget among what waits, and decides on it', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  await phone.open('/');
+  const row = page.locator('page-tab-work').getByRole('button', { name: /贷款预算/ });
+  await row.click();
+  const budget = page.locator('budget-detail');
+  await expect(phone.title('消贷费用预算')).toBeVisible();
+  await expect(budget.getByRole('button', { name: '更多' })).toHaveCount(0);
+  await phone.tap('历史');
+  await expect(page.locator('page-approval-log')).toBeVisible();
+  await phone.pressBack();
+  await phone.tap('不同意');
+  await phone.fill('审批意见', '首付太少');
+  await phone.tap('确定');
+  await expect(budget.locator('approval-log').getByText('首付太少')).toBeVisible();
+  await expect(budget.getByRole('button', { name: '不同意' })).toHaveCount(0);
+  await phone.tap('关闭');
+  await expect(row).toHaveCount(0);
 });

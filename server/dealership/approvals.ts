@@ -66,6 +66,8 @@ function list(timeOf: TimeOf, { company, params, user }: Call) {
     userName__like: textOf(criteria, 'submitUser'),
   };
   const documents = company.approvals
+    // What was deleted with its contract waits for nobody.
+    .filter(({ kind, documentNo }) => kind.find(company, documentNo))
     .map((document) => ({ document, time: timeOf(document, user!.extend.userId, company) ?? '' }))
     .filter(({ time }) => time)
     .reverse()

@@ -13,6 +13,7 @@ import {
   newNumber,
   pickColumns,
   readBudget,
+  terminated,
 } from './loan-budgets';
 import type { Row } from './tables';
 import { now } from './times';
@@ -22,6 +23,12 @@ const amount = (value: unknown) => Number(value) || 0;
 /** Agreed on: what changes from here on is an addition. */
 const agreedFrom = 40;
 
+/** What can still be changed of a loan that has been agreed on; what follows from it comes along. */
+const openWhenAgreed: Partial<Record<number, string[]>> = {
+  40: ['loan_amount', 'rate_type', 'interest_rate', 'period_number', 'month_pay', 'interest'],
+  50: ['month_pay', 'interest'],
+};
+
 function findContract({ tables }: Company, budget: Row): Row | undefined {
   return tables.vehicle_sale_contracts.find((row) => row['contract_no'] === budget['sale_contract_no']);
 }
@@ -30,7 +37,8 @@ function isOwn(company: Company, budget: Row, userId: string): boolean {
   return findContract(company, budget)?.['seller_id'] === userId;
 }
 
-function guardChange({ company, user }: Call, budget: Row): void {
+/** Sellers have their own loan budgets in hand until these are agreed on, others what comes on top. */
+function guardRight({ company, user }: Call, budget: Row): void {
   const { AdditionalFees, Budget } = PopedomCodes.Budget;
   const isAddition = Number(budget['status']) >= agreedFrom;
   const right = isAddition || !isOwn(company, budget, user!.extend.userId) ? AdditionalFees : Budget;
@@ -58,18 +66,18 @@ export const loanBudgetKind: ApprovalKind<Row> = {
     };
     return { board };
   },
-  guard(budget, change, { company, user, params }) {
-    const modifyTime = params.get('modifyTime');
-    if (modifyTime && modifyTime !== budget['modify_time'])
+  guard(budget, change, call) {
+    const { user, params } = call;
+    if (params.get('modifyTime') !== budget['modify_time'])
       throw new Refusal('预算单已被他人修改，请重新打开');
     const status = Number(budget['status']);
-    if (change === statuses.submitted) return;
-    const right = change === statuses.voided ? PopedomCodes.Budget.RevokeRecord : PopedomCodes.Budget.Budget;
-    if (!isAllowed(user, right)) throw new Refusal('您没有此权限');
-    if (change === statuses.revoked && !isOwn(company, budget, user!.extend.userId))
-      throw new Refusal('只有销售员可以撤销预算单');
-    if (change === statuses.voided ? status !== statuses.agreed : status > statuses.waiting)
-      throw new Refusal('预算单当前状态不能进行此操作');
+    if (change === statuses.voided) {
+      if (!isAllowed(user, PopedomCodes.Budget.RevokeRecord)) throw new Refusal('您没有作废此预算单的权限');
+      if (status !== statuses.agreed) throw new Refusal('预算单当前状态不能作废');
+      return;
+    }
+    guardRight(call, budget);
+    if (change === statuses.revoked && status > statuses.waiting) throw new Refusal('预算单当前状态不能撤销');
   },
 };
 
@@ -82,42 +90,65 @@ function saveLoanBudget(call: Call): Envelope {
   const [detail] = recordsOf(sent, 'vw_vehicle_loan_budget_details_group');
   if (!header || !detail) throw new Refusal(malformed);
   const before = findStored(company, header, detail, user!.extend.userId);
-  const contractNo = textOf(header, 'sale_contract_no') || String(before?.['sale_contract_no'] ?? '');
-  const owner: Row = before ?? { sale_contract_no: contractNo, status: statuses.draft };
-  const contract = findContract(company, owner);
-  if (!contract) throw new Refusal('合同不存在，请保存合同后再新建消贷预算单');
-  guardChange(call, owner);
-
-  const document_no = String(before?.['document_no'] ?? newNumber(tables.vehicle_loan_budgets));
-  const isRefused = Number(before?.['status']) === statuses.refused;
-  const borrower = {
-    affiliated_company_id: header['loan_object_id'],
-    affiliated_company_no: header['loan_object_no'],
-    affiliated_company_name: header['loan_object_name'],
+  const group_id = textOf(detail, 'group_id');
+  const owner: Row = before ?? {
+    sale_contract_no: textOf(header, 'sale_contract_no'),
+    group_id,
+    status: statuses.draft,
   };
+  const contract = findContract(company, owner);
+  const isOfContract = (group: Row) =>
+    group['contract_no'] === contract?.['contract_no'] && group['group_id'] === group_id;
+  if (!contract || !tables.vehicle_sale_contract_detail_groups.some(isOfContract))
+    throw new Refusal('合同不存在，请保存合同后再新建消贷预算单');
+  guardRight(call, owner);
+  const isNew = header['opCode'] === 'CREATE';
+  const status = Number(owner['status']);
+  const isAgreed = status >= agreedFrom;
+  if (status > statuses.submitted && !openWhenAgreed[status]) throw new Refusal('预算单当前状态不能修改');
+
+  const document_no = String(before?.['document_no'] ?? newNumber(company));
   const budget: Row = {
-    ...(before ? {} : pickColumns(borrower, budgetColumns)),
-    ...before,
-    ...pickColumns(detail, budgetColumns),
-    ...pickColumns(header, [
-      'loan_mode',
-      'loan_type',
-      'loan_object_id',
-      'loan_object_no',
-      'loan_object_name',
-    ]),
+    ...owner,
+    ...(isNew ? borrowerOf(company, contract, header['loan_object_id']) : {}),
+    ...pickColumns(detail, openWhenAgreed[status] ?? budgetColumns),
+    ...(isAgreed ? {} : pickColumns(header, headerColumns)),
     document_no,
-    sale_contract_no: contractNo,
-    status: !before || isRefused ? statuses.draft : before['status'],
-    detail_status: before?.['detail_status'] ?? 10,
+    user_id: owner['user_id'] ?? user!.extend.userId,
+    status: status === statuses.refused ? statuses.draft : status,
+    detail_status: owner['detail_status'] ?? 10,
     modify_time: now(),
   };
-  const charges = changeCharges(tables.vehicle_loan_budget_charges, sent, document_no);
-  tables.vehicle_loan_budget_charges = charges;
+  const stored = tables.vehicle_loan_budget_charges.filter(
+    (charge) => !isNew || charge['document_no'] !== document_no,
+  );
+  tables.vehicle_loan_budget_charges = changeCharges(stored, sent, document_no, isAgreed);
   if (before) tables.vehicle_loan_budgets[tables.vehicle_loan_budgets.indexOf(before)] = budget;
   else tables.vehicle_loan_budgets.push(budget);
   contract['modify_time'] = now();
   return new Envelope(readBudget(company, budget));
+}
+
+const headerColumns = ['loan_mode', 'loan_type', 'loan_object_id', 'loan_object_no', 'loan_object_name'];
+
+/** Who borrows, by the id that a new budget names. The vehicles are registered with the same one at first. */
+function borrowerOf({ tables }: Company, contract: Row, id: unknown): Row {
+  const { customer_id, customer_no, customer_name } = contract;
+  const [borrower] = [...tables.related_objects, ...tables.interested_customers].filter(
+    ({ object_id }) => object_id === id && id !== customer_id,
+  );
+  const [own, no, name] = borrower
+    ? [borrower['object_id'], borrower['object_no'], borrower['object_name']]
+    : [customer_id, customer_no, customer_name];
+  return {
+    customer_id,
+    loan_object_id: own,
+    loan_object_no: no,
+    loan_object_name: name,
+    affiliated_company_id: own,
+    affiliated_company_no: no,
+    affiliated_company_name: name,
+  };
 }
 
 /** A new budget for a group that has one is a retry, while nobody else has seen it. */
@@ -132,7 +163,7 @@ function findStored(
     const known = budgetsOfContract(company, contractNo).find(
       (budget) => budget['group_id'] === detail['group_id'],
     );
-    if (known && (Number(known['status']) !== statuses.draft || !isOwn(company, known, userId)))
+    if (known && (Number(known['status']) !== statuses.draft || known['user_id'] !== userId))
       throw new Refusal('该车型分组已有消贷预算单');
     return known;
   }
@@ -145,30 +176,39 @@ function findStored(
   return before;
 }
 
-function changeCharges(stored: readonly Row[], sent: JsonRecord, document_no: string): Row[] {
+/** What was agreed on can only be ended. */
+function changeCharges(
+  stored: readonly Row[],
+  sent: JsonRecord,
+  document_no: string,
+  isAgreed: boolean,
+): Row[] {
   const charges = [...stored];
   for (const record of recordsOf(sent, 'vw_vehicle_loan_budget_charge_group')) {
+    if (typeof record['self_id'] !== 'string') throw new Refusal(malformed);
     const index = charges.findIndex((row) => row['self_id'] === record['self_id']);
     const before = charges[index];
     if (before && before['document_no'] !== document_no) throw new Refusal('费用属于其他预算单，无法保存');
-    const isGone = record['opCode'] === 'DELETE' || Number(record['status']) === 30;
-    if (before?.['is_reimbursed'] && isGone && Number(before['status']) !== 30)
+    const isGone = record['opCode'] === 'DELETE' || Number(record['status']) === terminated;
+    if (before?.['is_reimbursed'] && isGone && Number(before['status']) !== terminated)
       throw new Refusal('该费用已报销，不能删除或终止');
     if (record['opCode'] === 'DELETE') {
+      if (before && isAgreed) throw new Refusal('该费用已审批，只能终止');
       if (before) charges.splice(index, 1);
-      continue;
+    } else if (before && isAgreed) {
+      if (isGone) charges[index] = { ...before, status: terminated };
+    } else {
+      const moneyType = budgetMoneyTypes.find(({ code }) => code === Number(record['money_type']));
+      const row: Row = {
+        ...before,
+        ...pickColumns(record, chargeColumns),
+        expenditure: amount(record['expenditure']),
+        charge_name: nameOf(record['charge_id']) ?? before?.['charge_name'],
+        money_type_meaning: moneyType?.meaning,
+        document_no,
+      };
+      charges.splice(before ? index : charges.length, 1, row);
     }
-    const moneyType = budgetMoneyTypes.find(({ code }) => code === Number(record['money_type']));
-    const row: Row = {
-      ...before,
-      ...pickColumns(record, chargeColumns),
-      expenditure: amount(record['expenditure']),
-      charge_name: before?.['charge_name'] ?? nameOf(record['charge_id']),
-      money_type_meaning: moneyType?.meaning,
-      document_no,
-    };
-    if (before) charges[index] = row;
-    else charges.push(row);
   }
   return charges;
 }

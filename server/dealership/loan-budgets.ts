@@ -62,12 +62,15 @@ export function pickColumns(record: JsonRecord, columns: readonly string[]): Row
   return Object.fromEntries(known.map((column) => [column, record[column] as Row[string]]));
 }
 
-export function newNumber(budgets: readonly Row[]): string {
-  return `XD${30_000 + budgets.length}`;
+/** One that no budget has had, also none that is gone but has been submitted. */
+export function newNumber({ approvals, tables }: Company, budgets = tables.vehicle_loan_budgets): string {
+  const known = [...budgets.map(({ document_no }) => document_no), ...approvals.map((one) => one.documentNo)];
+  const numbers = known.filter((number) => /^XD\d+$/.test(String(number)));
+  return `XD${Math.max(30_000, ...numbers.map((number) => Number(String(number).slice(2)))) + 1}`;
 }
 
 /** Dropped after it was agreed on. */
-const terminated = 30;
+export const terminated = 30;
 
 /** Those that count for a contract: what was revoked or voided makes room for a new one. */
 export function budgetsOfContract({ tables }: Company, contractNo: Row[string]): Row[] {
@@ -141,6 +144,16 @@ export function readBudget(company: Company, budget: Row) {
   };
 }
 
+const changedElsewhere = '消贷预算已在审批，请在消贷预算单中修改';
+
+/** Whether a charge, as a contract sends it, differs from the stored one. */
+function isChanged(sent: JsonRecord, stored: readonly Row[]): boolean {
+  const before = stored.find((row) => row['self_id'] === sent['self_id']);
+  if (!before || sent['opCode'] === 'DELETE') return !!before || sent['opCode'] !== 'DELETE';
+  const amounts = ['income', 'loan_amount'].some((column) => amount(sent[column]) !== amount(before[column]));
+  return amounts || amount(sent['cost']) !== amount(before['expenditure']);
+}
+
 /**
  * What a contract's save changes of its loan budgets. Once somebody decides on them they are changed by their own page
  * only, and a save that wants it is refused.
@@ -171,15 +184,16 @@ export function saveContractBudgets(
       if (before) remove(before);
       continue;
     }
-    if (before && Number(before['status']) >= statuses.waiting) {
-      if (typedColumns.some((column) => String(record[column] ?? '') !== String(before[column] ?? '')))
-        throw new Refusal('消贷预算已在审批，请在消贷预算单中修改');
-      continue;
-    }
     const own = recordsOf(sent, 'vehicle_sale_loan_budget_charge').filter(
       (charge) => charge['group_id'] === record['group_id'],
     );
-    const document_no = String(before?.['document_no'] ?? newNumber(budgets));
+    if (before && Number(before['status']) >= statuses.waiting) {
+      if (typedColumns.some((column) => String(record[column] ?? '') !== String(before[column] ?? '')))
+        throw new Refusal(changedElsewhere);
+      if (own.some((charge) => isChanged(charge, charges))) throw new Refusal(changedElsewhere);
+      continue;
+    }
+    const document_no = String(before?.['document_no'] ?? newNumber(call.company, budgets));
     const row: Row = {
       ...before,
       ...pickColumns(record, budgetColumns),
@@ -208,7 +222,8 @@ export function saveContractBudgets(
     }
   }
   const groupIds = new Set(groups.map((group) => group['group_id']));
-  for (const budget of budgets.filter((row) => row['sale_contract_no'] === contract_no)) {
+  const isLive = (budget: Row) => Number(budget['status']) < statuses.revoked;
+  for (const budget of budgets.filter((row) => row['sale_contract_no'] === contract_no && isLive(row))) {
     if (!groupIds.has(budget['group_id'])) remove(budget);
   }
   return { vehicle_loan_budgets: budgets, vehicle_loan_budget_charges: charges };

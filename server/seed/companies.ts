@@ -17,6 +17,7 @@ const salesCodes = [
   PopedomCodes.Crm.PublicCustomer,
   PopedomCodes.Contract.ContractList,
   PopedomCodes.Contract.NewDocuments,
+  PopedomCodes.Budget.Budget,
   PopedomCodes.Function.MyCalendar,
   PopedomCodes.Finance.PaymentRequest,
 ];

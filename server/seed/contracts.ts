@@ -94,7 +94,7 @@ export function seedContracts(company: Company): void {
       delivery_locus: '本地提车',
       sign_time: onDay(-index - 2),
       plan_finish_time: onDay(12 - index * 4),
-      appointed_time: onDay(20 - index),
+      appointed_time: onDay(8 - index * 4),
       create_time: onDay(-index - 2),
       modify_time: onDay(-index - 1),
       approve_time: status >= statuses.agreed ? onDay(-index - 1) : null,
@@ -128,6 +128,7 @@ export function seedLoanBudgets(company: Company): void {
     const document_no = `XD${29_000 + index}`;
     const total = Number(group['vehicle_price_total']);
     const loan = Math.round(total / 2000) * 1000;
+    const lentCharge = 3000;
     tables.vehicle_loan_budgets.push({
       document_no,
       sale_loan_budget_id: `lb${index}`,
@@ -149,8 +150,8 @@ export function seedLoanBudgets(company: Company): void {
       rate_type: 30,
       interest_rate: 6,
       period_number: 24,
-      month_pay: Math.round((loan * 1.12 * 100) / 24) / 100,
-      interest: loan * 0.12,
+      month_pay: Math.round(((loan + lentCharge) * 1.12 * 100) / 24) / 100,
+      interest: (loan + lentCharge) * 0.12,
       status: status === statuses.submitted ? statuses.draft : status,
       detail_status: 10,
       modify_time: contract['modify_time'],
@@ -163,7 +164,7 @@ export function seedLoanBudgets(company: Company): void {
         document_no,
         income: default_money,
         expenditure: default_cost,
-        loan_amount: place ? 0 : 3000,
+        loan_amount: place ? 0 : lentCharge,
         payment_date: onDay(20),
         status: 10,
         is_reimbursed: status === 50 && place === 1,
@@ -196,6 +197,8 @@ function headerOf(customer: Row): Row {
     customer_profession: customer['profession'],
     customer_source: '来店',
     object_property: customer['object_property'],
+    visitor_id: customer['object_id'],
+    visitor_name: customer['object_name'],
   };
 }
 
@@ -250,6 +253,8 @@ function seedGroup(company: Company, contract_no: string, customer: Row, index: 
     ...shared,
     insurance_group_id: `${group_id}-i`,
     item_id: 200,
+    charge_id: 200,
+    charge_name: '交强险',
     category_name: '交强险',
     category_income: 4480,
     income: 4480,
@@ -260,6 +265,8 @@ function seedGroup(company: Company, contract_no: string, customer: Row, index: 
     ...shared,
     item_group_id: `${group_id}-c`,
     item_id: 101,
+    charge_id: 101,
+    charge_name: '驻车空调',
     item_name: '驻车空调',
     income: 4200,
     item_cost: 3350.5,

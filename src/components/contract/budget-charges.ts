@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, model, output, signal } from '@angular/core';
 import dayjs from 'dayjs/esm';
 import { chevronDown, chevronForward } from 'ionicons/icons';
 import type { LoanBudgetInitData } from '@app/core/contract/loan-budgets';
@@ -6,14 +6,16 @@ import { PageOpener } from '@app/core/navigation/page-opener';
 import type { ContractRow } from '@app/domain/contract/contract-records';
 import {
   changeMoneyType,
-  finishAmount,
+  finishCharge,
   isChargeOpen,
   isDeposit,
+  isReplaceable,
   newLoanCharge,
   removeLoanCharge,
   replaceCharge,
-  type budgetPermissions,
-  type LoanBudget,
+  withoutAmounts,
+  withoutZero,
+  type BudgetPermissions,
 } from '@app/domain/contract/loan-budget';
 import { isCounted } from '@app/domain/contract/loan-figures';
 import type { FormField } from '@app/domain/form/form-field';
@@ -23,8 +25,7 @@ import { FormPanel } from '../form/form-panel';
 import { LightIcon } from '../page/light-icon';
 import { pickCharges } from './pick';
 
-const amounts = { income: '收入', expenditure: '支出', loan_amount: '费用贷款' } as const;
-type Amount = keyof typeof amounts;
+const amounts = { income: '收入', expenditure: '支出', loan_amount: '费用贷款' };
 
 const states = [
   { label: '新增', value: 10 },
@@ -42,13 +43,16 @@ const states = [
 export class BudgetCharges {
   private readonly pages = inject(PageOpener);
 
-  readonly loan = input.required<LoanBudget>();
+  readonly charges = model.required<ContractRow[]>();
+  readonly budget = input.required<ContractRow>();
   readonly contract = input.required<ContractRow>();
   readonly catalogue = input.required<readonly ContractRow[]>();
   readonly initData = input.required<Answer<LoanBudgetInitData>>();
-  readonly permissions = input.required<ReturnType<typeof budgetPermissions>>();
+  readonly permissions = input.required<BudgetPermissions>();
   readonly isEdited = input.required<boolean>();
-  readonly changed = output<ContractRow[]>();
+  readonly entered = output();
+  /** Something is finished: what follows from it can be worked out. */
+  readonly left = output();
 
   protected readonly opened = signal<unknown>(undefined);
   protected readonly icons = { open: chevronDown, closed: chevronForward };
@@ -66,7 +70,12 @@ export class BudgetCharges {
     const isClosed = (column: string) => !this.isEdited() || !isChargeOpen(row, column, isAgreed);
     return [
       { kind: 'select', key: 'status', label: '状态', options: states, isReadonly: isClosed('status') },
-      { kind: 'picker', key: 'charge_name', label: '费用名称', isReadonly: isClosed('charge_name') },
+      {
+        kind: 'picker',
+        key: 'charge_name',
+        label: '费用名称',
+        isReadonly: !this.isEdited() || !isReplaceable(row, isAgreed),
+      },
       {
         kind: 'select',
         key: 'money_type',
@@ -96,35 +105,46 @@ export class BudgetCharges {
 
   protected toggle({ self_id }: ContractRow): void {
     this.opened.update((opened) => (opened === self_id ? undefined : self_id));
+    this.left.emit();
   }
 
-  private replace(row: ContractRow, changed: ContractRow): void {
-    this.changed.emit(this.loan().charges.map((other) => (other === row ? changed : other)));
+  private replace({ self_id }: ContractRow, change: (row: ContractRow) => ContractRow): void {
+    this.charges.update((rows) => rows.map((row) => (row['self_id'] === self_id ? change(row) : row)));
   }
 
   protected change(row: ContractRow, changed: ContractRow): void {
-    const isOther = changed['money_type'] !== row['money_type'];
-    this.replace(row, isOther ? changeMoneyType(row, changed['money_type'], this.contract()) : changed);
+    const { money_type } = changed;
+    this.replace(row, () =>
+      money_type === row['money_type'] ? changed : changeMoneyType(changed, money_type, this.contract()),
+    );
+  }
+
+  protected enter(row: ContractRow, { key }: FormField<ContractRow>): void {
+    this.replace(row, (own) => withoutZero(own, key));
+    this.entered.emit();
   }
 
   protected finish(row: ContractRow, { key }: FormField<ContractRow>): void {
-    if (key in amounts)
-      this.replace(row, finishAmount(row, key as Amount, String(row[key] ?? ''), this.contract()));
+    this.replace(row, (own) => finishCharge(own, key, this.contract()));
+    this.left.emit();
   }
 
   protected async addBudget(): Promise<void> {
-    const present = this.loan().charges.filter(isCounted);
-    const entries = await this.pick(present);
+    const entries = await this.pick(this.charges().filter(isCounted));
     if (!entries?.length) return;
     const status = this.permissions().newChargeStatus;
-    const rows = entries.map((entry) => newLoanCharge(entry, this.loan(), this.contract(), status));
-    this.changed.emit([...this.loan().charges, ...rows]);
+    const rows = entries.map((entry) =>
+      newLoanCharge(withoutAmounts(entry), this.budget(), this.contract(), status),
+    );
+    this.charges.update((charges) => [...charges, ...rows]);
     this.opened.set(rows.at(-1)!['self_id']);
   }
 
   protected async onCharge(row: ContractRow): Promise<void> {
     const [entry] = (await this.pick([])) ?? [];
-    if (entry) this.replace(row, replaceCharge(row, entry, this.contract()));
+    if (!entry) return;
+    this.replace(row, (own) => replaceCharge(own, entry, this.contract()));
+    this.left.emit();
   }
 
   private pick(chargeData: readonly ContractRow[]): Promise<ContractRow[] | undefined> {
@@ -132,7 +152,7 @@ export class BudgetCharges {
   }
 
   protected remove(row: ContractRow): void {
-    const isAgreed = this.permissions().areChargesAgreed;
-    this.changed.emit(removeLoanCharge(this.loan().charges, row, isAgreed));
+    this.charges.update((charges) => removeLoanCharge(charges, row, this.permissions().areChargesAgreed));
+    this.left.emit();
   }
 }

@@ -8,7 +8,6 @@ import { ellipsisHorizontal } from 'ionicons/icons';
 import { Approvals } from '@app/core/approval/approvals';
 import { QuickDecision } from '@app/core/approval/quick-decision';
 import { ContractLists } from '@app/core/contract/contract-lists';
-import { Contracts } from '@app/core/contract/contracts';
 import { LoanBudgets } from '@app/core/contract/loan-budgets';
 import { BackKey } from '@app/core/navigation/back-key';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
@@ -26,24 +25,28 @@ import { ContractLayouts } from '@app/domain/contract/contract-layouts';
 import type { ContractMode, ContractRow } from '@app/domain/contract/contract-records';
 import type { Editing } from '@app/domain/contract/editability';
 import {
+  budgetActions,
   budgetPermissions,
   buildLoanBudget,
   findBudgetFault,
   isStored,
+  loanTypeOf,
   newLoanBudget,
-  newLoanCharge,
   readLoanBudget,
+  withoutZero,
   type BudgetRights,
   type LoanBudget,
 } from '@app/domain/contract/loan-budget';
-import { loanFigures, monthPayRequest } from '@app/domain/contract/loan-figures';
+import { loanFigures } from '@app/domain/contract/loan-figures';
 import { panelFields } from '@app/domain/contract/panel-fields';
+import type { FormField } from '@app/domain/form/form-field';
 import { ApprovalLogComponent } from '../approval/approval-log';
 import { pickIntroducer } from '../customer/pick';
 import { FormPanel } from '../form/form-panel';
 import { AnswerView } from '../page/answer-view';
 import { PageHeader } from '../page/page-header';
 import { BudgetCharges } from './budget-charges';
+import { MonthPay } from './month-pay';
 
 /** What stays open in a loan that has been agreed on. */
 const openWhenAgreed = {
@@ -80,7 +83,6 @@ export class BudgetDetailComponent implements OnInit {
   private readonly approvals = inject(Approvals);
   private readonly decision = inject(QuickDecision);
   private readonly budgets = inject(LoanBudgets);
-  private readonly contracts = inject(Contracts);
   private readonly dialogs = inject(Dialogs);
   private readonly lists = inject(ContractLists);
   private readonly pages = inject(PageOpener);
@@ -127,39 +129,40 @@ export class BudgetDetailComponent implements OnInit {
       modifiableField: isAgreed ? { ...openWhenAgreed, status } : {},
     };
   });
-  /** The figures follow from what is typed; approvers see those of the server. */
-  protected readonly view = computed(() => {
+  private readonly monthPay = new MonthPay();
+  private readonly calculated = computed(() => {
     const { budget, charges } = this.loan()!;
-    return this.documentNo() ? budget : { ...budget, ...loanFigures(budget, charges) };
+    return { ...budget, ...loanFigures(budget, charges) };
   });
+  /** The figures follow from what is typed; approvers see those of the server. */
+  protected readonly view = computed(() =>
+    this.documentNo()
+      ? this.loan()!.budget
+      : { ...this.calculated(), ...this.monthPay.of(this.calculated()) },
+  );
   protected readonly fields = computed(() =>
     panelFields(
       [ContractFieldDefs.loanType, ...ContractLayouts.budgetInfo.list],
       this.view(),
       this.baseData,
       this.editing(),
-    ),
+    ).map((field) => (field.key === 'affiliated_company_name' ? { ...field, isReadonly: true } : field)),
   );
   protected readonly isEdited = computed(() => this.type() !== 'check');
-  protected readonly actions = computed(() => {
-    const { mayAlter, mayRevoke, mayVoid } = this.permissions();
-    if (this.documentNo() || this.isEdited()) return [];
-    return [...(mayAlter ? ['修改'] : []), ...(mayVoid ? ['作废'] : []), ...(mayRevoke ? ['撤销'] : [])];
-  });
+  protected readonly hasMenu = computed(() => !this.documentNo() && !!this.loan() && this.type() !== 'add');
   protected readonly isDecided = signal(false);
   protected readonly moreIcon = ellipsisHorizontal;
 
-  /** While something is typed, and until what follows from it is known, nothing is sent. */
+  /** While something is typed, and shortly after, nothing is sent. */
   protected readonly isSaveDisabled = signal(false);
   private saveButtonTime?: ReturnType<typeof setTimeout>;
-  private askedLoan = '';
-  private monthPay: Promise<unknown> = Promise.resolve();
   private hasChanged = false;
 
   constructor() {
+    // What has been typed is only left by the button.
     inject(BackKey).guard(
       () => true,
-      () => void this.close(),
+      () => undefined,
     );
   }
 
@@ -177,28 +180,25 @@ export class BudgetDetailComponent implements OnInit {
     }
     const values = this.formValues()!;
     const index = this.vehicleGroupIndex();
-    const { budget, budgetChargeList } = values.budgetList[index];
+    const drafted = values.budgetList[index];
     const group = values.vehicleGroupList[index];
-    if (isStored(budget)) {
+    if (isStored(drafted.budget)) {
       void this.initData.refresh();
-      this.loan.set(readLoanBudget(await this.budgets.get(String(budget['document_no'])), group.group_id));
-      this.remember();
+      const number = String(drafted.budget['document_no']);
+      const { budget, ...rest } = readLoanBudget(await this.budgets.get(number), group.group_id);
+      this.show({ ...rest, budget: { ...budget, loan_type: loanTypeOf(budget, values.contractInfo) } });
       return true;
     }
     await this.initData.refresh();
-    const blank = newLoanBudget(values.contractInfo, group);
-    const draft: LoanBudget = { budget: { ...blank.budget, ...budget }, charges: [...budgetChargeList] };
-    const defaults = this.initData.value()?.default_charge_catalog ?? [];
-    const charges = draft.charges.length
-      ? draft.charges
-      : defaults.map((entry) => newLoanCharge(entry, draft, values.contractInfo, 10));
-    this.loan.set({ ...draft, charges });
+    const charges = this.initData.value()?.default_charge_catalog;
+    this.show(newLoanBudget(values.contractInfo, group, drafted, charges));
     this.type.set('add');
     return true;
   }
 
-  private remember(): void {
-    this.askedLoan = JSON.stringify(monthPayRequest(this.view()) ?? '');
+  private show(loan: LoanBudget): void {
+    this.loan.set(loan);
+    this.monthPay.remember(this.calculated());
   }
 
   protected changeBudget(budget: ContractRow): void {
@@ -207,40 +207,22 @@ export class BudgetDetailComponent implements OnInit {
 
   protected changeCharges(charges: ContractRow[]): void {
     this.loan.update((loan) => loan && { ...loan, charges });
-    this.settle();
   }
 
-  /** After a finished change: what a month costs now. */
-  protected settle(): void {
-    const request = monthPayRequest(this.view());
-    const text = JSON.stringify(request ?? '');
-    if (!request || text === this.askedLoan) return;
-    this.askedLoan = text;
-    this.monthPay = this.contracts.monthPay(request).then(
-      (pay) => {
-        if (this.askedLoan === text) this.changeBudget({ ...this.loan()!.budget, ...pay });
-      },
-      (failure) => {
-        if (this.askedLoan !== text) return;
-        this.askedLoan = '';
-        throw failure;
-      },
-    );
-    this.monthPay.catch(() => undefined);
-  }
-
-  protected onFocus(): void {
+  protected enter(field?: FormField<ContractRow>): void {
+    if (field) this.changeBudget(withoutZero(this.loan()!.budget, field.key));
     clearTimeout(this.saveButtonTime);
     this.isSaveDisabled.set(true);
   }
 
-  protected onBlur(): void {
+  /** After a finished change: what a month costs now. A failure is told when somebody saves. */
+  protected finish(): void {
+    this.monthPay.settle(this.calculated()).catch(() => undefined);
     clearTimeout(this.saveButtonTime);
     this.saveButtonTime = setTimeout(() => this.isSaveDisabled.set(false), 500);
   }
 
   protected async selectCustomers(): Promise<void> {
-    if (this.permissions().areChargesAgreed) return;
     const customer = await pickIntroducer(this.pages, { isContract: true });
     if (!customer) return;
     this.changeBudget({
@@ -252,18 +234,17 @@ export class BudgetDetailComponent implements OnInit {
   }
 
   protected async saveData(): Promise<boolean> {
-    this.settle();
     const saved = await this.work.run(async () => {
-      await this.monthPay;
+      await this.monthPay.settle(this.calculated());
       const loan = { ...this.loan()!, budget: this.view() };
       const fault = findBudgetFault(loan);
       if (fault) throw fault;
+      // Also when the answer is lost.
+      this.hasChanged = true;
       return this.budgets.save(buildLoanBudget(loan));
     });
     if (!saved) return false;
-    this.hasChanged = true;
-    this.loan.set(readLoanBudget(saved.result, this.loan()!.budget.group_id));
-    this.remember();
+    this.show(readLoanBudget(saved.result, this.loan()!.budget.group_id));
     this.type.set('check');
     this.toasts.show('保存成功');
     return true;
@@ -278,7 +259,8 @@ export class BudgetDetailComponent implements OnInit {
   }
 
   protected async choose(): Promise<void> {
-    const action = await this.dialogs.offer('点击选择', ...this.actions(), '关闭');
+    const actions = budgetActions(this.type(), this.permissions());
+    const action = await this.dialogs.offer('点击选择', ...actions, '关闭');
     if (action === '修改') this.type.set('alter');
     if (action === '撤销' || action === '作废') await this.withdraw(action);
   }
@@ -287,7 +269,8 @@ export class BudgetDetailComponent implements OnInit {
     const { header, budget } = this.loan()!;
     const documentNo = String(budget['document_no']);
     const question = `您确定要${action}单据${documentNo}？`;
-    if ((await this.dialogs.ask('确认提示', question, '取消', action)) !== action) return;
+    const buttons = action === '撤销' ? [action, '取消'] : ['取消', action];
+    if ((await this.dialogs.ask('确认提示', question, ...buttons)) !== action) return;
     const change = action === '撤销' ? 'RevokeRecord' : 'ForbidRecord';
     const record = { moduleId: String(loanBudgetModule), documentNo, modifyTime: header?.['modify_time'] };
     if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) return;

@@ -41,7 +41,7 @@ export class CustomerDetailAddComponent {
 
   readonly customerData = input.required<CustomerAggregate>();
   readonly baseData = input<CustomerBaseData>();
-  readonly callback = input<(page: string) => unknown>();
+  readonly callback = input<(page?: string) => unknown>();
 
   protected readonly icon_list: Addition[] = [
     { title: '跟进', icon: 'add-003', page: 'CustomerDynamicFollowEditPage' },
@@ -75,7 +75,10 @@ export class CustomerDetailAddComponent {
     const [customer] = interested_customers;
     const answer = await this.work.run(() => this.records.isCounterparty(customer.object_id));
     if (!answer) return;
-    const isReady = answer.result || (await confirmCustomer(this.pages, { customer }));
-    if (isReady) await this.close({ value: 'ContractDetailPage' });
+    if (!answer.result) {
+      if (!(await confirmCustomer(this.pages, { customer }))) return;
+      this.callback()?.();
+    }
+    await this.close({ value: 'ContractDetailPage' });
   }
 }

@@ -42,7 +42,9 @@ export class FormPanel<Record extends object> {
   /** To look at: no field is open. */
   readonly isReadonly = input(false);
 
-  /** The user has finished a text, or chosen a date. */
+  /** The user begins with a text. */
+  readonly entered = output<FormField<Record>>();
+  /** The user has finished a text, or made a choice. */
   readonly left = output<FormField<Record>>();
   /** A row was tapped whose choice the owner offers. */
   readonly picked = output<FormField<Record>>();

@@ -16,6 +16,7 @@ import { ValueControl } from './value-control';
         [readOnly]="isDisabled()"
         [value]="text()"
         (input)="change($any($event.target).value)"
+        (focus)="entered.emit()"
         (blur)="left.emit()"
       ></textarea>
     } @else {
@@ -29,6 +30,7 @@ import { ValueControl } from './value-control';
         [readOnly]="isDisabled()"
         [value]="text()"
         (input)="change($any($event.target).value)"
+        (focus)="entered.emit()"
         (blur)="left.emit()"
       />
     }
@@ -77,6 +79,7 @@ export class TextField extends ValueControl<string> {
   readonly maxLength = input<number>();
   readonly autocomplete = input('off');
   readonly isSecret = input(false);
+  readonly entered = output();
   readonly left = output();
 
   /** Which keyboard comes up. */

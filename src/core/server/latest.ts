@@ -9,6 +9,7 @@ import { Api } from './api';
  */
 export class Latest<Value> implements Answer<Value> {
   private readonly api = inject(Api);
+  private readonly page = inject(DestroyRef);
   private readonly answer = signal<Value | undefined>(undefined);
   private readonly waiting = signal(false);
   private readonly failed = signal(false);
@@ -23,9 +24,7 @@ export class Latest<Value> implements Answer<Value> {
     return Array.isArray(value) && !value.length;
   });
 
-  constructor(private readonly ask: () => Promise<Value>) {
-    inject(DestroyRef).onDestroy(() => this.forget());
-  }
+  constructor(private readonly ask: () => Promise<Value>) {}
 
   /** Whether an answer came. A failure is told, unless something newer has been asked for. */
   readonly refresh = (): Promise<boolean> => this.question(this.api.defaultCatchHandler);
@@ -46,7 +45,8 @@ export class Latest<Value> implements Answer<Value> {
       this.answer.set(answer);
       return true;
     } catch (failure) {
-      if (question !== this.asked || question <= this.answered) return false;
+      // Whoever has left isn't told. Answers still come, for what is being saved by then.
+      if (this.page.destroyed || question !== this.asked || question <= this.answered) return false;
       this.failed.set(true);
       await tell(failure);
       return false;

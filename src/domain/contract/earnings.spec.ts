@@ -8,7 +8,7 @@ function rowsOf(group: ContractRow, charges: Partial<GroupCharges> = {}) {
     vehicleGroupList: [group],
     chargeListGroup: [{ ...noCharges, ...charges }],
   };
-  const { overview, details } = earningsOf(values, 0);
+  const { total, overview, details } = earningsOf(values, 0);
   const written = (rows: typeof overview) =>
     Object.fromEntries(
       rows.map(({ label, income, cost, profit, lowering }) => [
@@ -16,7 +16,7 @@ function rowsOf(group: ContractRow, charges: Partial<GroupCharges> = {}) {
         [income, cost, profit, ...lowering].join(' '),
       ]),
     );
-  return { overview: written(overview), details: written(details) };
+  return { overview: written([total, ...overview]), details: written(details) };
 }
 
 test('the total comes from the groups own figures, lines without a name too', () => {
@@ -54,15 +54,15 @@ test('the total comes from the groups own figures, lines without a name too', ()
     脚垫: '300 200 100',
     座套: '80 50 30',
   });
-  expect(Object.keys(details)).toHaveLength(8);
+  expect(Object.keys(details)).toHaveLength(7);
 });
 
 test.each([
-  [false, '1,003 851 152', '1,000 850 150', '1,003 851 152'],
-  [true, '0 851 0', '0 850 150', '0 851 -851'],
+  [false, '2,003 1,701 302', '2,000 1700 300', '2,003 1,701 302'],
+  [true, '0 1,701 0', '0 1700 300', '0 1,701 -1,701'],
 ])('premiums within the price (%s) earn nothing, but cost', (isWithin, overview, line, total) => {
   const insurance = [
-    { category_name: '交强险', category_income: 1000, rebate_ratio: 0.15 },
+    { category_name: '交强险', category_income: 2000, rebate_ratio: 0.15 },
     { category_name: '座位险', category_income: 3, rebate_ratio: 0.5 },
   ];
   const rows = rowsOf({ is_contain_insurance_cost: isWithin }, { insurance });
@@ -71,5 +71,5 @@ test.each([
 });
 
 test('a contract without groups earns nothing', () => {
-  expect(earningsOf(emptyContract, 0).overview[0]).toMatchObject({ income: '0', cost: '0', profit: '0' });
+  expect(earningsOf(emptyContract, 0).total).toMatchObject({ income: '0', cost: '0', profit: '0' });
 });

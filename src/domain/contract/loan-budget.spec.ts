@@ -1,11 +1,13 @@
-import type { ContractRow } from './contract-records';
+import type { ContractMode, ContractRow } from './contract-records';
 import {
+  budgetActions,
   budgetPermissions,
   buildLoanBudget,
   changeMoneyType,
   findBudgetFault,
-  finishAmount,
+  finishCharge,
   isChargeOpen,
+  isReplaceable,
   newLoanBudget,
   removeLoanCharge,
 } from './loan-budget';
@@ -19,28 +21,29 @@ const contract = {
   buy_type: 20,
 };
 
-test.each([
-  // Status, rights, what is offered, the status of new charges.
-  [undefined, 'Budget', '', 10],
-  [5, 'Budget', '修改 撤销', 10],
-  [10, 'Budget', '修改 撤销 提交', 10],
-  [20, 'Budget', '修改 撤销', 10],
-  [20, 'Budget AdditionalFees', '修改 撤销', 20],
-  [30, 'Budget AdditionalFees', '撤销', 10],
-  [40, 'Budget', '', 20],
-  [40, 'AdditionalFees', '修改', 20],
-  [50, 'AdditionalFees RevokeRecord', '修改 作废', 20],
-  [60, 'Budget AdditionalFees RevokeRecord', '', 10],
-])('a loan budget at %s for %s', (status, rights, offered, newStatus) => {
+const cases: [number, ContractMode, string, string, number][] = [
+  // Status, mode, rights, what is offered, the status of new charges.
+  [5, 'check', 'Budget', '修改 撤销', 10],
+  [10, 'check', 'Budget', '修改 撤销 提交', 10],
+  [10, 'alter', 'Budget', '修改 提交', 10],
+  [20, 'check', 'Budget', '修改 撤销', 10],
+  [20, 'check', 'Budget AdditionalFees', '修改 撤销', 20],
+  [30, 'check', 'Budget AdditionalFees', '撤销', 10],
+  [40, 'check', 'Budget', '', 20],
+  [40, 'check', 'AdditionalFees', '修改', 20],
+  [50, 'check', 'Budget', '', 20],
+  [50, 'check', 'AdditionalFees RevokeRecord', '作废 修改', 20],
+  [50, 'alter', 'AdditionalFees RevokeRecord', '', 20],
+  [60, 'check', 'Budget AdditionalFees RevokeRecord', '', 10],
+];
+test.each(cases)('a loan budget at %s in "%s" for %s', (status, mode, rights, offered, newStatus) => {
   const has = (right: string) => rights.split(' ').includes(right);
   const may = budgetPermissions(status, {
     Budget: has('Budget'),
     AdditionalFees: has('AdditionalFees'),
     RevokeRecord: has('RevokeRecord'),
   });
-  const actions = { 修改: may.mayAlter, 作废: may.mayVoid, 撤销: may.mayRevoke, 提交: may.maySubmit };
-  const shown = Object.entries(actions).filter(([, isOffered]) => isOffered);
-  expect(shown.map(([name]) => name).join(' ')).toBe(offered);
+  expect([...budgetActions(mode, may), ...(may.maySubmit ? ['提交'] : [])].join(' ')).toBe(offered);
   expect(may.newChargeStatus).toBe(newStatus);
 });
 
@@ -69,8 +72,12 @@ describe('a charge', () => {
     expect(
       ['income', 'money_type', 'expenditure'].map((column) => isChargeOpen(income, column, false)),
     ).toEqual([true, true, false]);
-    expect(finishAmount(deposit, 'income', '-500', contract)).toMatchObject({ income: 0, expenditure: 0 });
-    expect(finishAmount(row, 'income', '900', contract)).toMatchObject({ income: '900', expenditure: 300 });
+    expect(isReplaceable(income, false)).toBe(true);
+    expect(finishCharge({ ...deposit, income: '-500' }, 'income', contract)).toMatchObject({
+      income: 0,
+      expenditure: 0,
+    });
+    expect(finishCharge({ ...row, income: '900' }, 'income', contract)).toEqual({ ...row, income: '900' });
   });
 });
 
@@ -90,17 +97,13 @@ test('what a loan comes to', () => {
 });
 
 describe('a loan budget that is saved', () => {
-  const blank = newLoanBudget(contract, { group_id: 'g', vno_id: 11, vehicle_price_total: 300 });
-  const filled = {
-    ...blank.budget,
-    loan_amount: '200',
-    interest_rate: '6',
-    period_number: '24',
-    month_pay: 9,
-  };
+  const group = { group_id: 'g', vno_id: 11, vehicle_price_total: 300 };
+  const { budget } = newLoanBudget(contract, group, { budget: {}, budgetChargeList: [] });
+  const filled = { ...budget, loan_amount: '200', interest_rate: '6', period_number: '24', month_pay: 9 };
   const cases: [string | undefined, ContractRow, ContractRow[]][] = [
     [undefined, {}, []],
     ['利率(%)未填写', { interest_rate: '0' }, []],
+    ['月供未填写', { month_pay: null }, []],
     ['费用明细中支出不能为0', {}, [{ money_type: 40, object_name: '王强', income: 5 }]],
     ['应付日期不能为空', {}, [{ money_type: 10, expenditure: 5 }]],
     ['费用明细中收入和支出不能同时为空', {}, [{ money_type: 10, income: '0' }]],
@@ -113,16 +116,33 @@ describe('a loan budget that is saved', () => {
   test('is new until it has a number, and keeps its header', () => {
     const charge = { self_id: 's', payment_date: '2026-12-24' };
     const created = buildLoanBudget({ budget: filled, charges: [charge] });
-    expect(created.vehicle_loan_budget).toMatchObject([
-      { opCode: 'CREATE', document_no: 'NewId', loan_type: 20, loan_object_name: '王强' },
+    expect(created.vehicle_loan_budget).toEqual([
+      {
+        opCode: 'CREATE',
+        document_no: 'NewId',
+        remark: '',
+        loan_mode: 10,
+        loan_type: 20,
+        customer_id: 'c1',
+        loan_object_id: 'c1',
+        sale_contract_no: 'HT1',
+      },
     ]);
     expect(created.vw_vehicle_loan_budget_charge_group).toMatchObject([
-      { payment_date: '2026-12-24 00:00:00.000', money_type: 10 },
+      { opCode: 'CREATE', payment_date: '2026-12-24 00:00:00.000', money_type: 10 },
     ]);
     const header = { document_no: 'XD1', status: 50, modify_time: 'm', own: 1 };
     const budget = { ...filled, document_no: 'XD1', status: 10, loan_object_name: '李敏' };
     expect(buildLoanBudget({ header, budget, charges: [] }).vehicle_loan_budget).toMatchObject([
       { opCode: 'UPDATE', document_no: 'XD1', status: 50, own: 1, loan_object_name: '李敏' },
     ]);
+  });
+
+  test('takes over what was drafted of it in its contract', () => {
+    const drafted = { document_no: 'NewID', loan_amount: 5, loan_type: null };
+    const budgetChargeList = [{ self_id: 's', cost: 3 }];
+    const loan = newLoanBudget(contract, group, { budget: drafted, budgetChargeList }, [{ charge_id: 1 }]);
+    expect(loan.budget).toMatchObject({ loan_amount: 5, loan_type: 20, loan_object_name: '王强' });
+    expect(loan.charges).toMatchObject([{ self_id: 's', opCode: 'CREATE', expenditure: 3 }]);
   });
 });

@@ -2,8 +2,9 @@ import { toNumber } from '../number/amounts';
 import { dayOf, today } from '../time/days';
 import { randomUuid } from '../text/random-id';
 import { ContractFieldDefs } from './contract-fields';
+import type { GroupBudget } from './contract-form-values';
 import { ContractFieldGroups } from './contract-layouts';
-import { withTime, type ContractRow } from './contract-records';
+import { withTime, type ContractMode, type ContractRow } from './contract-records';
 import { isCounted } from './loan-figures';
 
 /** A loan budget as it travels: its header, the loan of each vehicle group that it covers, and what comes to the loan. */
@@ -62,34 +63,49 @@ export function payeeOf(contract: ContractRow): ContractRow {
 
 const loanTypes = [10, 20, 30];
 
-export function newLoanBudget(contract: ContractRow, group: ContractRow): LoanBudget {
-  const buyType = Number(contract['buy_type']);
-  const customer = {
-    id: contract['customer_id'],
-    no: contract['customer_no'],
-    name: contract['customer_name'],
+/** How the loan is given. Where a budget doesn't say so yet, its contract may. */
+export function loanTypeOf({ loan_type }: ContractRow, { buy_type }: ContractRow): unknown {
+  return loan_type || (loanTypes.includes(Number(buy_type)) ? Number(buy_type) : loanTypes[0]);
+}
+
+/** A new loan budget, with what has been drafted of it in its contract. All its rows are new to the server. */
+export function newLoanBudget(
+  contract: ContractRow,
+  group: ContractRow,
+  { budget: drafted, budgetChargeList }: GroupBudget,
+  defaultCharges: readonly ContractRow[] = [],
+): LoanBudget {
+  const { customer_id, customer_no, customer_name } = contract;
+  const budget: ContractRow = {
+    opCode: 'CREATE',
+    document_no: 'NewID',
+    customer_id,
+    loan_object_id: customer_id,
+    loan_object_no: customer_no,
+    loan_object_name: customer_name,
+    affiliated_company_id: customer_id,
+    affiliated_company_no: customer_no,
+    affiliated_company_name: customer_name,
+    sale_contract_no: contract['contract_no'],
+    group_id: group.group_id,
+    vno_id: group['vno_id'],
+    vehicle_price_total: group['vehicle_price_total'],
+    status: 10,
+    rate_type: 10,
+    loan_type: loanTypeOf(drafted, contract),
+    ...Object.fromEntries(Object.entries(drafted).filter(([, value]) => (value ?? '') !== '')),
   };
-  return {
-    budget: {
-      opCode: 'CREATE',
-      document_no: 'NewID',
-      customer_id: customer.id,
-      loan_object_id: customer.id,
-      loan_object_no: customer.no,
-      loan_object_name: customer.name,
-      affiliated_company_id: customer.id,
-      affiliated_company_no: customer.no,
-      affiliated_company_name: customer.name,
-      sale_contract_no: contract['contract_no'],
-      group_id: group.group_id,
-      vno_id: group['vno_id'],
-      vehicle_price_total: group['vehicle_price_total'],
-      status: 10,
-      rate_type: 10,
-      loan_type: loanTypes.includes(buyType) ? buyType : 10,
-    },
-    charges: [],
-  };
+  if (!budgetChargeList.length) {
+    const unnumbered = { ...budget, document_no: 'NewId' };
+    return { budget, charges: defaultCharges.map((entry) => newLoanCharge(entry, unnumbered, contract, 10)) };
+  }
+  const charges = budgetChargeList.map((row): ContractRow => ({
+    ...row,
+    opCode: 'CREATE',
+    expenditure: row['expenditure'] ?? row['cost'],
+    payment_date: dayOf(row['payment_date'] as string),
+  }));
+  return { budget, charges };
 }
 
 /** Who asks, by the rights that count for loan budgets. */
@@ -115,10 +131,26 @@ export function budgetPermissions(status: number | undefined, rights: BudgetRigh
   };
 }
 
+export type BudgetPermissions = ReturnType<typeof budgetPermissions>;
+
+/** What the menu of a stored loan budget offers, from top to bottom. */
+export function budgetActions(mode: ContractMode, may: BudgetPermissions): string[] {
+  const alter = may.mayAlter ? ['修改'] : [];
+  if (mode === 'alter') return may.areChargesAgreed ? [] : alter;
+  return may.areChargesAgreed
+    ? [...(may.mayVoid ? ['作废'] : []), ...alter]
+    : [...alter, ...(may.mayRevoke ? ['撤销'] : [])];
+}
+
+/** A catalogue's entry without what its charge costs elsewhere. */
+export function withoutAmounts(entry: ContractRow): ContractRow {
+  return { ...entry, income: 0, expenditure: 0, loan_amount: 0 };
+}
+
 /** A new charge, of a catalogue or by default. */
 export function newLoanCharge(
   entry: ContractRow,
-  { budget }: LoanBudget,
+  budget: ContractRow,
   contract: ContractRow,
   status: number,
 ): ContractRow {
@@ -149,11 +181,8 @@ export function replaceCharge(row: ContractRow, entry: ContractRow, contract: Co
     charge_name: entry['charge_name'],
     money_type: entry['money_type'] ?? 10,
     money_type_meaning: entry['money_type_meaning'] ?? '一般费用',
-    income: 0,
-    expenditure: 0,
-    loan_amount: 0,
   };
-  return isDeposit(changed) ? { ...changed, ...payeeOf(contract) } : changed;
+  return withPayee(withoutAmounts(changed), contract);
 }
 
 export function changeMoneyType(row: ContractRow, money_type: unknown, contract: ContractRow): ContractRow {
@@ -164,17 +193,24 @@ export function changeMoneyType(row: ContractRow, money_type: unknown, contract:
   return { ...changed, payment_date: today(), ...payeeOf(contract), income, expenditure: income };
 }
 
-/** After an amount has been typed. */
-export function finishAmount(
-  row: ContractRow,
-  column: 'income' | 'expenditure' | 'loan_amount',
-  value: string,
-  contract: ContractRow,
-): ContractRow {
-  const amount = toNumber(value) < 0 ? 0 : value;
-  const changed = { ...row, [column]: amount };
-  if (!isDeposit(row)) return changed;
-  return { ...changed, ...payeeOf(contract), ...(column === 'income' && { expenditure: amount }) };
+function withPayee(row: ContractRow, contract: ContractRow): ContractRow {
+  return isDeposit(row) ? { ...row, ...payeeOf(contract) } : row;
+}
+
+/** Whoever begins to type an amount needn't take a 0 away first. */
+export function withoutZero(record: ContractRow, column: string): ContractRow {
+  return Number(record[column]) === 0 ? { ...record, [column]: '' } : record;
+}
+
+const amounts = ['income', 'expenditure', 'loan_amount'];
+
+/** After an input of a charge has been left. */
+export function finishCharge(row: ContractRow, column: string, contract: ContractRow): ContractRow {
+  const changed = withPayee(row, contract);
+  if (!amounts.includes(column)) return changed;
+  const amount = toNumber(row[column]) < 0 ? 0 : row[column];
+  const isPassedOn = isDeposit(row) && column === 'income';
+  return { ...changed, [column]: amount, ...(isPassedOn && { expenditure: amount }) };
 }
 
 /** What was agreed on is dropped, and stays in the document; a charge that was paid back already stays as it is. */
@@ -191,6 +227,11 @@ export function removeLoanCharge(
   return charges.map((other) => (other === row ? removed : other));
 }
 
+/** Whether another charge can take a row's place, while the budget is changed. */
+export function isReplaceable(row: ContractRow, isAgreed: boolean): boolean {
+  return isCounted(row) && (!isAgreed || row.opCode === 'CREATE');
+}
+
 /** Whether an input of a charge can be changed, while the budget is. */
 export function isChargeOpen(row: ContractRow, column: string, isAgreed: boolean): boolean {
   if (isAgreed && row.opCode !== 'CREATE') return false;
@@ -202,7 +243,7 @@ const isNothing = (value: unknown) => !toNumber(value);
 export function findBudgetFault({ budget, charges }: LoanBudget): string | undefined {
   const missing = ContractFieldGroups.budgets
     .map((key) => ContractFieldDefs[key])
-    .find(({ require, fieldName }) => require && (!budget[fieldName] || budget[fieldName] === '0'));
+    .find(({ require, fieldName }) => require && (!budget[fieldName] || Number(budget[fieldName]) === 0));
   if (missing) return `${missing.label}未填写`;
   for (const row of charges.filter(isCounted)) {
     if (isDeposit(row) && !row['object_name']) return '费用类型为保证金或续保押金时，应付对象不能为空';
@@ -256,27 +297,30 @@ function fill(record: ContractRow, defaults: ContractRow): ContractRow {
   );
 }
 
+const headerDefaults: ContractRow = {
+  remark: '',
+  loan_type: undefined,
+  customer_id: undefined,
+  loan_object_id: 0,
+  sale_contract_no: undefined,
+};
+
 /** What a save sends. The number tells whether the server knows the budget already. */
 export function buildLoanBudget({ header, budget, charges }: LoanBudget): LoanBudgetDocument {
   const isNew = !isStored(budget);
   const opCode = isNew ? 'CREATE' : 'UPDATE';
   const document_no = isNew ? 'NewId' : budget['document_no'];
-  const borrower = Object.fromEntries(borrowerColumns.map((column) => [column, budget[column]]));
-  const own = {
-    remark: budget['remark'] || '',
-    customer_id: budget['customer_id'],
-    sale_contract_no: budget['sale_contract_no'],
-  };
+  const own = isNew
+    ? fill(budget, headerDefaults)
+    : { ...header, ...Object.fromEntries(borrowerColumns.map((column) => [column, budget[column]])) };
   return {
     vw_vehicle_loan_budget_charge_group: charges.map((row) => ({
       ...fill(row, chargeDefaults),
-      opCode: row.opCode ?? 'UPDATE',
+      opCode: isNew ? opCode : (row.opCode ?? 'UPDATE'),
       payment_date: withTime(row['payment_date']) || null,
       object_no: row['customer_no'],
     })),
-    vehicle_loan_budget: [
-      { ...(isNew ? own : header), ...borrower, opCode, document_no, loan_mode: budget['loan_mode'] || 10 },
-    ],
+    vehicle_loan_budget: [{ ...own, opCode, document_no, loan_mode: budget['loan_mode'] || 10 }],
     vw_vehicle_loan_budget_details_group: [{ ...fill(budget, detailDefaults), opCode, document_no }],
   };
 }

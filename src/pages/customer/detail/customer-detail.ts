@@ -22,7 +22,11 @@ import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
-import { maintainerIds, type InterestedCustomer } from '@app/domain/customer/customer-aggregate';
+import {
+  maintainerIds,
+  type CustomerAggregate,
+  type InterestedCustomer,
+} from '@app/domain/customer/customer-aggregate';
 import { customerActions } from '@app/domain/customer/maintenance';
 import type { StaffContact } from '@app/domain/staff/staff-contact';
 import { CustomerFacts } from './customer-facts';
@@ -111,6 +115,12 @@ export class CustomerDetailPage implements OnInit {
     void this.aggregate.refresh();
   };
 
+  /** Forms send back all that they are given, so they begin with what the server holds now. */
+  private async loadAnew(): Promise<CustomerAggregate | undefined> {
+    const loaded = await this.work.run(() => this.aggregate.refresh());
+    return loaded?.result ? this.aggregate.value() : undefined;
+  }
+
   protected async showActionMenu(): Promise<void> {
     const customerData = this.aggregate.value();
     if (!customerData) return this.aggregate.retry();
@@ -119,14 +129,20 @@ export class CustomerDetailPage implements OnInit {
     const mayAssign = this.popedoms.isHasPopedom(PopedomCodes.Crm.EditMaintenance);
     switch (await this.dialogs.offer(undefined, ...customerActions(customer, user, mayAssign), '取消')) {
       case '编辑详情':
-        return this.pages.push('CustomerEditPage', { type: 'alter', customerData, callback: this.reload });
+        return this.edit();
       case '放弃维系':
         return this.abandon(customer);
       case '领取客户':
-        return this.claim(customer, user.userId);
+        return this.claim(user.userId);
       case '分配维系人':
-        this.assign(customer);
+        this.assign();
     }
+  }
+
+  private async edit(): Promise<void> {
+    const customerData = await this.loadAnew();
+    if (!customerData) return;
+    await this.pages.push('CustomerEditPage', { type: 'alter', customerData, callback: this.reload });
   }
 
   private async abandon(customer: InterestedCustomer): Promise<void> {
@@ -137,8 +153,10 @@ export class CustomerDetailPage implements OnInit {
     await this.leave({ fallback: 'CustomerListPage' });
   }
 
-  private async claim(customer: InterestedCustomer, userId: string): Promise<void> {
+  private async claim(userId: string): Promise<void> {
     if ((await this.dialogs.ask('领取用户', '确认要领取该客户吗?', '取消', '确定')) !== '确定') return;
+    const customer = (await this.loadAnew())?.interested_customers[0];
+    if (!customer) return;
     const isTaken = maintainerIds(customer).length > 0;
     const claimed = await this.work.run(() =>
       isTaken ? this.records.addMaintainer(customer, userId) : this.records.receive(customer.object_id),
@@ -148,17 +166,19 @@ export class CustomerDetailPage implements OnInit {
     this.reload();
   }
 
-  private assign(customer: InterestedCustomer): void {
+  private assign(): void {
     this.pages.modal('TabContactsPage', {
       defaultFilter: ({ role_type }: StaffContact) =>
         String(role_type ?? '')
           .split(',')
           .includes('35'),
-      onChoiceContact: (colleague: StaffContact) => void this.assignTo(customer, colleague),
+      onChoiceContact: (colleague: StaffContact) => void this.assignTo(colleague),
     });
   }
 
-  private async assignTo(customer: InterestedCustomer, { user_id, user_name }: StaffContact): Promise<void> {
+  private async assignTo({ user_id, user_name }: StaffContact): Promise<void> {
+    const customer = (await this.loadAnew())?.interested_customers[0];
+    if (!customer) return;
     if (maintainerIds(customer).includes(user_id)) return this.toasts.show('当前用户已经被分配');
     const question = `要分配该客户给${user_name}吗?`;
     if ((await this.dialogs.ask('分配维系人', question, '取消', '确定')) !== '确定') return;
@@ -168,8 +188,8 @@ export class CustomerDetailPage implements OnInit {
   }
 
   protected async goAddCustomer(): Promise<void> {
-    const customerData = this.aggregate.value();
-    if (!customerData) return this.aggregate.retry();
+    const customerData = await this.loadAnew();
+    if (!customerData) return;
     const baseData = this.baseData.value();
     const grid = this.pages.modal(CustomerDetailAddComponent, {
       customerData,

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { chooseForCustomer } from '@app/components/customer/customer-choices';
@@ -61,6 +61,7 @@ const placeColumns = ['province', 'city', 'area', 'location_address', 'longitude
   providers: [Work],
 })
 export class CustomerEditPage implements OnInit {
+  private readonly destroyRef = inject(DestroyRef);
   private readonly addressBook = inject(AddressBook);
   private readonly pages = inject(PageOpener);
   private readonly popedoms = inject(Popedoms);
@@ -158,7 +159,8 @@ export class CustomerEditPage implements OnInit {
     const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
     const change = changeOfCustomer(customer, opCode, plan, this.customerData());
     const saved = await this.work.run(() => this.records.save(change), '保存中...');
-    if (!saved) return;
+    // Openers lead on to a new customer: nobody who has left meanwhile is to be taken there.
+    if (!saved || (this.type() === 'add' && this.destroyRef.destroyed)) return;
     await this.leave({ fallback: 'CustomerIndexPage' });
     this.callback()?.(saved.result ?? customer);
   }

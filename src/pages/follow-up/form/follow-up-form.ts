@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { pickCheckers } from '@app/components/customer/pick';
@@ -6,6 +6,7 @@ import { AttachmentComponent } from '@app/components/files/attachment';
 import { AttachmentConfig } from '@app/components/files/attachment-config';
 import { UploadStatus } from '@app/components/files/attachment-item';
 import { ListAttachmentComponent } from '@app/components/files/list-attachment';
+import { doWithoutPhotos } from '@app/components/files/missing-photos';
 import { FormPanel } from '@app/components/form/form-panel';
 import { pickLocation } from '@app/components/map/pick';
 import { PageHeader } from '@app/components/page/page-header';
@@ -81,7 +82,6 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   private readonly followUp = linkedSignal((): FollowUpRecord =>
     toForm({ back_id: this.newIds.followUp, ...this.back() }),
   );
-  private readonly openPlan = signal<FollowUpRecord | undefined>(undefined);
 
   private readonly aggregate = new Latest(async () => {
     const aggregate = await this.records.get(this.customerId()!);
@@ -90,10 +90,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   });
   private readonly checkers = new Latest(() => this.records.checkers());
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
-  private readonly isJustDelivered = new Latest(async () => {
-    const { rows } = await this.customers.toVisit(3, { object_id__like: this.customerId() });
-    return rows.some(({ object_id }) => object_id === this.customerId());
-  });
+  private readonly isJustDelivered = new Latest(() => this.customers.isJustDelivered(this.customerId()!));
   private delivery?: Promise<unknown>;
 
   private readonly purpose = computed(() => {
@@ -103,9 +100,11 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   protected readonly shown = computed((): ShownFollowUp => {
     const followUp = this.followUp();
     const { object_name } = this.customer() ?? {};
-    return this.isReadonly()
-      ? { ...followUp, object_name, location_address: followUp.location_address || followUp.address }
-      : { ...followUp, object_name, back_purpose: this.purpose() ?? followUp.back_purpose };
+    // Visit reports know the joined address alone, which has its province in it.
+    const isJoined = this.isReadonly() || !followUp.province;
+    const location_address = followUp.location_address || (isJoined ? followUp.address : null);
+    const back_purpose = (!this.isReadonly() && this.purpose()) || followUp.back_purpose;
+    return { ...followUp, object_name, location_address, back_purpose };
   });
 
   protected readonly visitFields = computed(() => visitFields(this.baseData.value()));
@@ -128,7 +127,6 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     );
     const aggregate = this.aggregate.value();
     const plan = aggregate && openPlanOf(aggregate.presell_visitors_back, this.customer()?.back_id);
-    this.openPlan.set(plan);
     if (plan && !this.stored()) {
       this.stored.set(plan);
       this.followUp.update((typed) => completePlan(plan, typed));
@@ -140,7 +138,9 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     return !!aggregate;
   }
 
+  /** A plan that isn't known yet may name others. */
   private fillGaps(): void {
+    if (!this.aggregate.value()) return;
     const defaults = checkerFields(this.checkers.value()?.defaultChecker ?? []);
     this.followUp.update((followUp) => ({
       ...followUp,
@@ -149,11 +149,11 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     }));
   }
 
-  protected change({ object_name: _, back_purpose: __, ...changed }: ShownFollowUp): void {
-    const before = this.followUp();
-    const followUp = { ...changed, back_purpose: before.back_purpose };
-    const isMoved = followUp.location_address !== before.location_address;
-    this.followUp.set(isMoved ? withPlace(followUp, {}) : followUp);
+  protected change({ object_name: _, location_address, ...changed }: ShownFollowUp): void {
+    const { back_purpose, location_address: before } = this.followUp();
+    const isMoved = location_address !== this.shown().location_address;
+    const followUp = { ...changed, back_purpose, location_address: before };
+    this.followUp.set(isMoved ? withPlace(followUp, { location_address }) : followUp);
   }
 
   /** Whoever writes down what was done has, as a rule, just done it. */
@@ -164,7 +164,10 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   }
 
   protected async select(): Promise<void> {
-    if (!this.checkers.value()) await this.work.run(() => this.checkers.refresh());
+    if (!this.checkers.value()) {
+      await this.work.run(() => this.checkers.refresh());
+      this.fillGaps();
+    }
     const data = this.checkers.value()?.checker;
     if (!data?.length) return;
     const chosen = await pickCheckers(this.pages, { data, checker: this.followUp().checker_id });
@@ -182,6 +185,8 @@ export class CustomerDynamicFollowEditPage implements OnInit {
 
   protected async save(): Promise<void> {
     if (!this.customer()) return;
+    // A second tap on 修改, or one before the plan is known.
+    if (this.work.isBusy()) return void this.work.run(async () => undefined);
     if (this.isReadonly()) return this.alter();
     // A tap on the button doesn't leave the field on every phone.
     this.finishTyping();
@@ -206,8 +211,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
         img_urls: joinNames(this.imgConfig.getImages()),
       },
       stored: this.stored(),
-      openPlan: this.openPlan(),
-      leads: this.aggregate.value()!.presell_visitors,
+      customer: this.aggregate.value()!,
       nextId: this.newIds.next,
     });
     await this.records.save(change);
@@ -221,10 +225,9 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   }
 
   private async hasPhotos(): Promise<boolean> {
-    if (this.imgConfig.status() === UploadStatus.Uploading)
-      await this.work.run(() => this.imgConfig.ended(), '正在上传图片...');
-    if (this.imgConfig.status() === UploadStatus.Success) return true;
-    const question = '部分图片未上传成功，确定保存？';
-    return (await this.dialogs.ask('图片未上传', question, '取消', '确定')) === '确定';
+    // More may be added while the first ones are waited for.
+    while (this.imgConfig.status() === UploadStatus.Uploading)
+      if (!(await this.work.run(() => this.imgConfig.ended(), '正在上传图片...'))) return false;
+    return this.imgConfig.status() === UploadStatus.Success || doWithoutPhotos(this.dialogs);
   }
 }

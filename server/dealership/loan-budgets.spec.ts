@@ -1,0 +1,76 @@
+import { beforeEach, expect, test } from 'vitest';
+import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import { seedCompanies } from '../seed/companies';
+import { ask } from './asking';
+import type { Company } from './company';
+import type { Row } from './tables';
+
+const { Budget, Contract, Office } = ApiEndpoints;
+const [seller, manager, other] = ['1001', '2001', '3001'];
+const refused = { ret: 1, msg: expect.any(String) };
+
+let company: Company;
+beforeEach(() => {
+  [company] = seedCompanies(['http://north', 'http://south']);
+});
+
+type Document = Record<
+  'vehicle_loan_budget' | 'vw_vehicle_loan_budget_details_group' | 'vw_vehicle_loan_budget_charge_group',
+  Row[]
+>;
+const send = async (path: string, params: Record<string, string>, userNo: string) =>
+  (await ask(company, path, params, userNo)) as unknown as Document;
+const read = (documentNo: string) => send(Budget.GetLoanBudgetDetail, { documentNo }, seller);
+const save = (document: object, userNo: string) =>
+  send(Budget.SaveLoanBudget, { jsonData: JSON.stringify(document) }, userNo);
+const budgetAt = (status: number) =>
+  company.tables.vehicle_loan_budgets.find((row) => row['status'] === status)!;
+
+test.each([
+  // What a save of another loan with one charge less leaves, or why there is none.
+  [10, seller, { loan_amount: 1, charges: [10, 10] }],
+  [10, other, undefined],
+  [20, manager, { loan_amount: 1, charges: [10, 10] }],
+  [40, seller, undefined],
+  [40, manager, { loan_amount: 1, charges: [30, 10, 10] }],
+  [50, manager, { loan_amount: 89000, charges: [30, 10, 10] }],
+  [60, manager, undefined],
+])('a loan budget at %s, changed by %s', async (status, userNo, left) => {
+  const document = await read(String(budgetAt(status)['document_no']));
+  const [detail] = document.vw_vehicle_loan_budget_details_group;
+  const [first, ...rest] = document.vw_vehicle_loan_budget_charge_group;
+  const gone = status < 40 ? { ...first, opCode: 'DELETE' } : { ...first, status: 30 };
+  const saved = await save(
+    {
+      ...document,
+      vw_vehicle_loan_budget_details_group: [{ ...detail, loan_amount: 1 }],
+      vw_vehicle_loan_budget_charge_group: [gone, ...rest],
+    },
+    userNo,
+  );
+  if (!left) return expect(saved).toMatchObject(refused);
+  expect(saved.vw_vehicle_loan_budget_details_group[0]['loan_amount']).toBe(left.loan_amount);
+  expect(saved.vw_vehicle_loan_budget_charge_group.map((charge) => charge['status'])).toEqual(left.charges);
+});
+
+test('a loan budget that goes with its contract’s group waits for nobody', async () => {
+  const budget = budgetAt(20);
+  const contractNo = String(budget['sale_contract_no']);
+  company.tables.vehicle_sale_contracts.find((row) => row['contract_no'] === contractNo)!['status'] = 10;
+  const waiting = async () => {
+    const { data } = await ask(company, Office.Approval.Approving, {}, manager);
+    return (data as Row[]).filter((row) => row['documentNo'] === budget['document_no']);
+  };
+  expect(await waiting()).toHaveLength(1);
+  const contract = (await ask(company, Contract.ContractDetail, { contractNo }, seller)) as unknown as Record<
+    string,
+    Row[]
+  >;
+  const [group] = contract['vehicle_sale_contract_detail_groups'];
+  const jsonData = JSON.stringify({
+    vehicle_sale_contracts: contract['vehicle_sale_contracts'],
+    vehicle_sale_contract_detail_groups: [{ ...group, opCode: 'DELETE' }],
+  });
+  expect(await ask(company, Contract.SaveContract, { jsonData }, seller)).toMatchObject({ ret: 0 });
+  expect(await waiting()).toHaveLength(0);
+});
