@@ -87,6 +87,9 @@ class Map {
   private regions: Region[] = [];
   private markers: Marker[] = [];
   private nextFrame = 0;
+  /** How many markers the canvas shows; none of it counts after the map has moved. */
+  private drawnMarkers?: number;
+  private readonly takenSpots = new Set<string>();
   private isDragged = false;
 
   constructor(private readonly container: HTMLElement) {
@@ -141,7 +144,7 @@ class Map {
       picture.src = url;
     }
     this.markers.push(marker);
-    this.redraw();
+    this.redraw(false);
   }
 
   clearOverlays(): void {
@@ -207,8 +210,9 @@ class Map {
     return ([lng, lat]) => [x + (lng - center.lng) / scale.x, y - (lat - center.lat) / scale.y];
   }
 
-  /** However many markers come at a time, they are drawn once. */
-  private redraw(): void {
+  /** However many markers come at a time, they are drawn once, and onto a map that stays as it was. */
+  private redraw(isWhole = true): void {
+    if (isWhole) this.drawnMarkers = undefined;
     this.nextFrame ||= requestAnimationFrame(() => {
       this.nextFrame = 0;
       this.draw();
@@ -218,25 +222,30 @@ class Map {
   private draw(): void {
     const paint = this.canvas.getContext('2d')!;
     const place = this.placer();
-    this.drawGround(paint, place);
-    // Of thousands in one county, most lie where another one does.
-    const taken = new Set<number>();
-    for (const marker of this.markers) {
+    if (this.drawnMarkers === undefined) {
+      this.drawGround(paint, place);
+      this.takenSpots.clear();
+    }
+    for (const marker of this.markers.slice(this.drawnMarkers)) {
       const picture = this.pictures[marker.icon.url];
       const box = boxOf(marker, place);
-      const spot = (Math.round(box[1]) * 10_000 + Math.round(box[0])) * 100 + marker.icon.size.width;
-      if (taken.has(spot) || !picture.complete || !picture.naturalWidth) continue;
-      taken.add(spot);
+      // Of thousands in one county, most lie where another one does.
+      const spot = `${marker.icon.url} ${Math.round(box[0])} ${Math.round(box[1])}`;
+      if (this.takenSpots.has(spot) || !picture.complete || !picture.naturalWidth) continue;
+      this.takenSpots.add(spot);
       paint.drawImage(picture, ...box);
     }
+    this.drawnMarkers = this.markers.length;
   }
 
   private drawGround(paint: CanvasRenderingContext2D, place: Placer): void {
     const { canvas, container } = this;
     const [width, height] = [container.clientWidth, container.clientHeight];
-    canvas.width = width * devicePixelRatio;
-    canvas.height = height * devicePixelRatio;
-    paint.scale(devicePixelRatio, devicePixelRatio);
+    const [columns, rows] = [width, height].map((length) => Math.round(length * devicePixelRatio));
+    // A new size costs a new canvas, even if it is the same.
+    if (canvas.width !== columns || canvas.height !== rows)
+      Object.assign(canvas, { width: columns, height: rows });
+    paint.setTransform(devicePixelRatio, 0, 0, devicePixelRatio, 0, 0);
     paint.fillStyle = '#eef1f4';
     paint.fillRect(0, 0, width, height);
     this.drawStreets(paint, width, height);

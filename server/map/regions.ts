@@ -127,7 +127,19 @@ export function outlinesWithin([west, south, east, north]: [number, number, numb
         Math.max(...ring.map(([, y]) => y)) > south,
     );
   const touched = cities().filter(touches);
-  return east - west > 4 ? touched : touched.flatMap(countiesOf).filter(touches);
+  const shown = east - west > 4 ? touched : touched.flatMap(countiesOf).filter(touches);
+  const pixel = (east - west) / 800;
+  return shown.map((region) => ({ ...region, rings: region.rings.map((ring) => thinOut(ring, pixel)) }));
+}
+
+/** Without the points that nobody can tell from the one before. */
+function thinOut(ring: Point[], pixel: number): Point[] {
+  let last = ring[0];
+  return ring.filter((point) => {
+    const isKept = point === last || Math.hypot(point[0] - last[0], point[1] - last[1]) > 2 * pixel;
+    if (isKept) last = point;
+    return isKept;
+  });
 }
 
 /** A province's rings as the map vendor writes them. */
