@@ -89,7 +89,7 @@ class Map {
   private nextFrame = 0;
   /** How many markers the canvas shows; none of it counts after the map has moved. */
   private drawnMarkers?: number;
-  private readonly takenSpots = new Set<string>();
+  private readonly takenSpots = new Set<number>();
   private isDragged = false;
 
   constructor(private readonly container: HTMLElement) {
@@ -230,7 +230,7 @@ class Map {
       const picture = this.pictures[marker.icon.url];
       const box = boxOf(marker, place);
       // Of thousands in one county, most lie where another one does.
-      const spot = `${marker.icon.url} ${Math.round(box[0])} ${Math.round(box[1])}`;
+      const spot = (Math.round(box[1]) * 10_000 + Math.round(box[0])) * 100 + box[2];
       if (this.takenSpots.has(spot) || !picture.complete || !picture.naturalWidth) continue;
       this.takenSpots.add(spot);
       paint.drawImage(picture, ...box);

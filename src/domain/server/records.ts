@@ -6,7 +6,8 @@ const isAmount = /(amount|count|latitude|longitude|money|price|quantity)$/i;
  * texts, as its type says; amounts stay numbers, and what is missing stays missing.
  */
 export function readRecord<Row>(record: object): Row {
-  const read: Record<string, unknown> = { ...record };
+  // The build makes a slow loop of a spread, and there are thousands of records.
+  const read = Object.assign({} as Record<string, unknown>, record);
   for (const column in read) {
     const value = read[column];
     if (typeof value === 'number' && !isAmount.test(column)) read[column] = String(value);
