@@ -161,6 +161,8 @@ export class ContractDetailPage implements OnInit {
   private readonly fallback = computed(() => (this.approval() ? 'ApprovalListPage' : 'ContractListPage'));
 
   private readonly layouts = ContractLayouts.contractInfo;
+  /** Of all that is typed, only this changes which fields there are. */
+  private readonly saleMode = computed(() => this.editor.info()['sale_mode']);
   protected readonly customerFields = computed(() => this.fieldsOf(0));
   protected readonly contractFields = computed(() => this.fieldsOf(1));
 
@@ -222,7 +224,7 @@ export class ContractDetailPage implements OnInit {
 
   private fieldsOf(layout: number): FormField<ContractRow>[] {
     const { list } = this.layouts[layout];
-    return panelFields(list, this.editor.info(), this.editor.baseData, this.editor.editing());
+    return panelFields(list, { sale_mode: this.saleMode() }, this.editor.baseData, this.editor.editing());
   }
 
   /** A field has been finished. */
