@@ -28,6 +28,11 @@ export interface ContractInitData {
   base_others?: Partial<Record<string, CodeMeaning[]>>;
 }
 
+export interface VehicleModelText {
+  selfId?: string | number;
+  detailConfig?: string | null;
+}
+
 const catalogues = {
   item: ApiEndpoints.Contract.GetConsigns,
   insurance: ApiEndpoints.Contract.GetInsurance,
@@ -77,6 +82,17 @@ export class Contracts {
   /** Contracts stand beside the envelope's own members. */
   private ask(endpoint: string, parameters: Record<string, string>): Promise<ContractReply> {
     return this.api.post(endpoint, parameters) as unknown as Promise<ContractReply>;
+  }
+
+  /** How vehicles are equipped, by the ids of their models. */
+  async models(ids: readonly string[]): Promise<VehicleModelText[]> {
+    const selfId__in = `(${ids.map((id) => `'${id.replaceAll("'", "''")}'`).join(',')})`;
+    const { data } = await this.api.post(ApiEndpoints.Contract.VehicleList, {
+      jsonData: JSON.stringify({ selfId__in }),
+      pageNo: 1,
+      pageSize: 999,
+    });
+    return readRows(data);
   }
 
   /** What can be charged for, by kind; up to 999 of each. */
