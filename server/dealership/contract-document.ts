@@ -24,11 +24,15 @@ const sum = (rows: readonly Row[], column: string) =>
 export function readContract(company: Company, contractNo: string) {
   const { tables } = company;
   const own = (name: ContractPart) => tables[name].filter((row) => row['contract_no'] === contractNo);
-  const groups = own('vehicle_sale_contract_detail_groups').map((group) => ({
-    ...group,
-    product_model: modelOf(company, group)?.['product_model'] ?? null,
-    can_use_qty: countFree(company, group['vno_id']),
-  }));
+  const groups = own('vehicle_sale_contract_detail_groups').map((group) => {
+    const model = modelOf(company, group);
+    return {
+      ...group,
+      product_model: model?.['product_model'] ?? null,
+      price_sale_base: model?.['min_sale_price'] ?? null,
+      can_use_qty: countFree(company, group['vno_id']),
+    };
+  });
   const lines = groups.flatMap((group) => earningLines(company, group));
   return {
     vehicle_sale_contracts: tables.vehicle_sale_contracts.filter((row) => row['contract_no'] === contractNo),

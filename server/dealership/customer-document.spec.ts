@@ -178,6 +178,18 @@ test('an old copy does not undo what has been done since, and what was checked s
   }
 });
 
+test.each([
+  ['b-checked', '1001', '该跟进已检查，不能修改'],
+  ['b-visited', '3001', '您没有此权限'],
+])('a visit report does not overwrite %s for %s', async (backId, userNo, msg) => {
+  const jsonData = JSON.stringify({ realBackTime: '2031-05-05', backContent: '电话', pics: '' });
+  const before = { ...findFollowUp(backId) };
+  expect(await ask(company, ApiEndpoints.Crm.UpdateVisit, { backId, jsonData }, userNo)).toMatchObject({
+    msg,
+  });
+  expect(findFollowUp(backId)).toEqual(before);
+});
+
 test('a follow-up stays with who planned it, and has its checkers from the start', async () => {
   await save({ interested_customers: [anchor], presell_visitors_back: [plan] });
   const done = { ...plan, opCode: 'UPDATE', real_back_time: '2031-05-06' };

@@ -53,6 +53,12 @@ test('a lead, its plan, what was done and the next plan stay together', async ()
     expect.objectContaining({ backId: 'p1', backIntentLevel: 'A' }),
   ]);
   expect(lead('new')['plan_back_time']).toBe(next.plan_back_time);
+
+  await save('c1007', { presell_visitors: [{ opCode: 'DELETE', visitor_no: 'new' }] });
+  const moved = { ...next, opCode: 'UPDATE' };
+  const another = { ...record, visitor_no: 'another' };
+  await save('c1007', { presell_visitors: [another], presell_visitors_back: [moved] });
+  expect(await plansOf('another')).toEqual([expect.objectContaining({ backId: 'p2' })]);
 });
 
 test('won and lost leads stay as they are, and the same loss may come twice', async () => {

@@ -105,11 +105,14 @@ function describeFollowUps({ company, params }: Call): Row[] {
     }));
 }
 
+function isOpen(lead: Row | undefined): boolean {
+  return !!lead && [0, 30].includes(Number(lead['visit_result']));
+}
+
 function endLead({ company, params }: Call): void {
   const lead = findLead(company, params);
   if (!lead) throw new Refusal('线索不存在，请刷新后重试');
-  if (Number(lead['visit_result']) && Number(lead['visit_result']) !== 30)
-    throw new Refusal('该线索已经结束');
+  if (!isOpen(lead)) throw new Refusal('该线索已经结束');
   const [result, reason] = [Number(params.get('visitResult')), params.get('reason')];
   if (result !== 50 && !(result === 20 && reason)) throw new Refusal('请选择失败原因');
   Object.assign(lead, { visit_result: result, modify_time: now() });
@@ -182,9 +185,13 @@ export function linkToLeads(sent: JsonRecord, { presell_visitors, presell_visito
   const saved = presell_visitors_back.filter((back) => ids.has(back['back_id']));
   const visitorNo =
     leadOf(sent) ?? saved.find((back) => back['real_back_time'] && back['visitor_no'])?.['visitor_no'];
+  const leadWith = (visitorNo: Row[string]) =>
+    presell_visitors.find((row) => row['visitor_no'] === visitorNo);
   for (const back of saved) {
-    back['visitor_no'] ??= visitorNo;
-    const lead = presell_visitors.find((row) => row['visitor_no'] === back['visitor_no']);
+    // A plan outlives the lead that it was made for.
+    const isFree = !back['real_back_time'] && !isOpen(leadWith(back['visitor_no']));
+    back['visitor_no'] = (isFree && visitorNo) || (back['visitor_no'] ?? visitorNo);
+    const lead = leadWith(back['visitor_no']);
     if (!lead) continue;
     const { intent_level, visitor_level } = lead;
     back['before_back_intent_level'] ??= intent_level;

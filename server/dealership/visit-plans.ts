@@ -23,8 +23,8 @@ function toPlan(company: Company, followUp: Row): Row {
   };
 }
 
-function findOwnCustomer({ company, params, user }: Call): Row {
-  const [customer] = customerRows(company, [findCustomer(company, params.get('customerId'))]);
+function findOwnCustomer({ company, params, user }: Call, id: unknown = params.get('customerId')): Row {
+  const [customer] = customerRows(company, [findCustomer(company, id)]);
   if (!mayBeSeenBy(user)(customer)) throw new Refusal('您没有此权限');
   return customer;
 }
@@ -59,15 +59,17 @@ function addVisit(call: Call): Row {
   return toPlan(company, followUp);
 }
 
-async function updateVisit({ company, params, user }: Call): Promise<void> {
+async function updateVisit(call: Call): Promise<void> {
+  const { company, params, user } = call;
   const followUp = company.tables.presell_visitors_back.find(
     (row) => row['back_id'] === params.get('backId'),
   );
   if (!followUp) throw new Refusal('没有找到该跟进');
+  findOwnCustomer(call, followUp['object_id']);
   const sent = readRecord(params.get('jsonData'));
-  takesChange(sent, followUp);
   const real_back_time = readTime(textOf(sent, 'realBackTime'));
   if (!real_back_time || !textOf(sent, 'backContent')) throw new Refusal('请填写实际跟进时间和跟进详情');
+  takesChange({ real_back_time }, followUp);
   const change = {
     real_back_time,
     back_content: textOf(sent, 'backContent'),

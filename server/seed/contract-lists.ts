@@ -12,17 +12,7 @@ export const contractInitData = {
   pay_mode: codes({ 10: '全款', 20: '分期', 30: '贷款' }),
   slc_rate_type: codes({ 10: '等额本息', 20: '等额本金', 30: '平息法', 50: '融资租赁' }),
   vc_contract_status: codes({ 1: '执行中', 2: '已完成' }),
-  entity_status: codes({
-    5: '不同意',
-    10: '制单中',
-    20: '已提交',
-    30: '审批中',
-    40: '已审批',
-    50: '已同意',
-    60: '已完成',
-    70: '已撤销',
-    80: '已作废',
-  }),
+  entity_status: codes({ 10: '订单', 20: '在途', 30: '在库', 40: '已出库' }),
   sale_status: codes({ 10: '未配车', 20: '已配车', 30: '已交车' }),
   base_others: {
     DELIVER_ADDRESS: names('二级展场', '本店'),

@@ -13,6 +13,7 @@ import {
 import { pickCharges, pickInsurer } from '@app/components/contract/pick';
 import { pickLocation } from '@app/components/map/pick';
 import { pickFromAddressBook, pickMaintainer } from '@app/components/staff/pick';
+import { openFilter } from '@app/components/page/open-filter';
 import {
   pickColour,
   pickStockVehicles,
@@ -20,6 +21,7 @@ import {
   pickVehicleModels,
   pickVehicleName,
 } from '@app/components/vehicle/pick';
+import { QuotationListFilterComponent } from '@app/components/vehicle/quotation-list-filter';
 import { Contracts } from '@app/core/contract/contracts';
 import type { ParametersOf } from '@app/core/navigation/page-inputs';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -106,6 +108,7 @@ export class GalleryPickers {
       name: '库存车辆',
       open: () => pickStockVehicles(this.pages, { filter: { vehicleVno: 'YH-4250560' }, vehicleQuantity: 2 }),
     },
+    { name: '筛选报价单', open: () => openFilter(this.pages, QuotationListFilterComponent, {}) },
     { name: '收费项目', open: () => this.pickCharges() },
     { name: '保险公司', open: () => pickInsurer(this.pages, { stationId: '1' }) },
     { name: '维系人', open: () => pickMaintainer(this.pages) },

@@ -1,4 +1,5 @@
 import { Component, signal } from '@angular/core';
+import { ContractOverviewComponent } from '@app/components/contract/contract-overview';
 import { CustomerKeepVehicleItemComponent } from '@app/components/customer/customer-keep-vehicle-item';
 import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { EmptyListView } from '@app/components/page/empty-list-view';
@@ -10,6 +11,7 @@ import { ValueRow } from '@app/components/text/value-row';
   selector: 'gallery-pieces',
   imports: [
     AutoAvatarComponent,
+    ContractOverviewComponent,
     CustomerKeepVehicleItemComponent,
     DateFormatPipe,
     EmptyListView,
@@ -57,6 +59,10 @@ import { ValueRow } from '@app/components/text/value-row';
       }
     </section>
     <section>
+      <h2>合同概览</h2>
+      <contract-overview [formValues]="earnings" />
+    </section>
+    <section>
       <h2>空列表</h2>
       <empty-list-view />
     </section>
@@ -73,6 +79,26 @@ export class GalleryPieces {
   protected readonly vehicles = signal([
     { vehicleBrand: '远航', vehicleCount: 3, vehiclePurchaseYear: 2021 },
   ]);
+  protected readonly earnings = {
+    earningsInfo: {
+      裸车限价: 372000,
+      裸车参考成本: 351200.5,
+      合同收入: 390480,
+      合同成本: 355680.5,
+      合同利润: 34799.5,
+      消贷收益: 6500,
+      vehicle_vno: 'YH-4250560 远航牵引车（国六，液力缓速器）',
+      vehicle_quantity: 3,
+      can_use_qty: 7,
+      vinLength: 1,
+      remark: '国六，液力缓速器，前双后八',
+    },
+    details: [
+      { item_type: '车辆', item_name: 'YH-4250560', income: 386000, cost: 351200.5, profit: 34799.5 },
+      { item_type: '代收代付', item_name: '交强险', income: 4480, cost: 4480, profit: 0 },
+      { item_type: '消贷', item_name: '贷款手续费', income: 8000, cost: 1500, profit: 6500 },
+    ],
+  };
   protected readonly remark = '第一行\r\n<b>第二行</b>';
   protected readonly tab = signal<TabKey>(undefined);
 }

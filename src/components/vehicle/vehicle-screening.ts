@@ -49,16 +49,7 @@ import { FilterPopover } from '../page/filter-popover';
       </form-row>
     </filter-popover>
   `,
-  styles: `
-    section {
-      padding: 12px 16px;
-      border-bottom: 1px solid var(--ion-border-color);
-    }
-
-    h2 {
-      margin-bottom: 10px;
-    }
-  `,
+  styleUrl: './filter-sections.scss',
 })
 export class VehicleScreeningComponent {
   private readonly catalogue = inject(VehicleCatalogue);

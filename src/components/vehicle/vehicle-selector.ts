@@ -66,11 +66,14 @@ export class VehicleSelectorComponent implements OnInit {
   protected readonly chosen = linkedSignal(() => [...this.selected()]);
   /** What the opener looks for; a search of one's own goes beyond it. */
   private readonly isNarrowed = signal(true);
+  private isFirst = true;
 
   protected readonly models = new ModelLoader(
     (pageNo) => {
       const opener = this.isNarrowed() ? { shortName: this.shortName(), vehicleVno: this.vehicleVno() } : {};
-      const query = { pageNo, keyword: this.text(), vehicleStrain: this.strain(), ...opener };
+      const { isFirst } = this;
+      this.isFirst = false;
+      const query = { pageNo, keyword: this.text(), vehicleStrain: this.strain(), isFirst, ...opener };
       return this.catalogue.models(query, this.isContract());
     },
     () => this.isNarrowed.set(false),
@@ -91,12 +94,12 @@ export class VehicleSelectorComponent implements OnInit {
   protected search(keyword: string): void {
     this.text.set(keyword);
     this.isNarrowed.set(false);
-    void this.models.ask();
+    void this.models.ask({ isQuiet: true });
   }
 
   protected btnClick(strain: string): void {
     this.strain.set(strain);
-    void this.models.ask();
+    void this.models.ask({ isQuiet: true });
   }
 
   protected clear(): void {

@@ -12,9 +12,9 @@ import {
   type VisitResultGroupsReply,
 } from '@app/domain/customer/customer-query';
 import {
-  visitSummaryQuery,
   type CheckResult,
   type CheckRow,
+  type VisitSummaryQuery,
   type VisitSummaryRow,
 } from '@app/domain/customer/visit-summary';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
@@ -89,8 +89,20 @@ export class Customers {
     page?: { pageNo: number; pageSize: number },
   ): Promise<ListPage<VisitSummaryRow>> {
     const { userId } = (await this.session.init()).extend;
-    const jsonData = visitSummaryQuery(type, userId, condition);
-    return readPage(await this.api.post(ApiEndpoints.Crm.VisitSummary, { jsonData, ...page }));
+    return this.askVisitSummary({ type, user_id: userId, condition }, page);
+  }
+
+  /** Whether the customer has just got a vehicle, whoever looks after him. */
+  async isJustDelivered(customerId: string): Promise<boolean> {
+    const { rows } = await this.askVisitSummary({ type: 3, condition: { object_id__like: customerId } });
+    return rows.some(({ object_id }) => object_id === customerId);
+  }
+
+  private async askVisitSummary(query: VisitSummaryQuery, page?: Parameters) {
+    const jsonData = JSON.stringify(query);
+    return readPage<VisitSummaryRow>(
+      await this.api.post(ApiEndpoints.Crm.VisitSummary, { jsonData, ...page }),
+    );
   }
 
   /** Marks new customers or follow-ups. The server refuses when one of them has changed meanwhile. */

@@ -21,6 +21,8 @@ export interface ModelQuery {
   vehicleStrain?: string;
   shortName?: string;
   vehicleVno?: string;
+  /** The first question of a picker that has just been opened. */
+  isFirst?: boolean;
 }
 
 /** The models that can be sold, and the vehicles in stock that can be promised to somebody. */
@@ -34,7 +36,7 @@ export class VehicleCatalogue {
 
   /** Contracts and leads look at the same models through different doors. */
   async models(
-    { pageNo, keyword, ...narrowing }: ModelQuery,
+    { pageNo, keyword, isFirst, ...narrowing }: ModelQuery,
     isContract: boolean,
   ): Promise<ListPage<VehicleModelRow>> {
     const filter = JSON.stringify(
@@ -49,13 +51,10 @@ export class VehicleCatalogue {
         await this.api.post(ApiEndpoints.Contract.VehicleModel, { keyword, filter, pageSize, pageNo }),
       );
     }
+    const parameters = { keyword, filter, perPage: pageSize, page: pageNo };
+    const { VehicleStore } = ApiEndpoints.Crm;
     return readPage(
-      await this.api.post(ApiEndpoints.Crm.VehicleStore, {
-        keyword,
-        filter,
-        perPage: pageSize,
-        page: pageNo,
-      }),
+      await (isFirst ? this.api.post(VehicleStore, parameters) : this.api.get(VehicleStore, parameters)),
     );
   }
 

@@ -1,6 +1,6 @@
 import { buildDetail, buildStruct } from './build-struct';
 import type { DocumentRecord } from './field-config';
-import { filesOfBoard, readDetail, readLine, tabulate } from './finance-document';
+import { filesOfBoard, quantityColumns, readDetail, readLine } from './finance-document';
 import { purchaseOrderLayout } from './purchase-order-layout';
 
 test.each<[string, DocumentRecord, Record<string, string>]>([
@@ -57,20 +57,22 @@ test.each<[number, DocumentRecord, string, string | undefined, string[]]>([
 
 test('stations side by side', () => {
   const [table] = purchaseOrderLayout.sections[2].tables!;
-  expect(tabulate(table, undefined).rows).toEqual([['合计', '', '', '', '']]);
-  expect(tabulate(table, []).rows).toEqual([['合计', '0', '0', '0', '0']]);
   const stations = [
     { station_name: '东站', order_qty: 4, on_way_qty: null, stock_qty: '5' },
     { station_name: '西站', order_qty: 1, on_way_qty: 2, stock_qty: 0 },
   ];
-  expect(tabulate(table, stations)).toEqual({
-    titles: ['站点', '合计', '订单', '在途', '在库'],
-    rows: [
-      ['合计', '12', '5', '2', '5'],
-      ['东站', '9', '4', '', '5'],
-      ['西站', '3', '1', '2', '0'],
-    ],
-  });
+  const columns = quantityColumns(table).map(({ title, total, cell }) => [
+    title,
+    typeof total === 'function' ? total(stations) : total,
+    ...stations.map(cell),
+  ]);
+  expect(columns).toEqual([
+    ['站点', '合计', '东站', '西站'],
+    ['合计', '12', '9', '3'],
+    ['订单', '5', '4', '1'],
+    ['在途', '2', '', '2'],
+    ['在库', '5', '5', '0'],
+  ]);
 });
 
 test('the files of a board', () => {

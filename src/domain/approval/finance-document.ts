@@ -1,6 +1,7 @@
 import { getFileName, type FileUrlItem } from '../files/file-kinds';
 import { toShownName } from '../files/stored-names';
 import { groupDigits, roundTo, toNumber } from '../number/amounts';
+import type { TableColumn } from '../table/table-column';
 import { formatDate } from '../time/days';
 import type { ApprovalBoard } from './board';
 import type { ApprovalDetailLine, ApprovalFieldConfig, DocumentRecord } from './field-config';
@@ -63,25 +64,20 @@ function calculate(expression: string, row: DocumentRecord): string {
   return Number.isFinite(result) ? String(roundTo(2, result!)) : '';
 }
 
-/**
- * The quantities of each station with their sums; the first row adds up all stations. Until they are known it has no
- * numbers, since 0 would say that there is nothing in stock.
- */
-export function tabulate(
-  { columns }: ReferenceTable,
-  stations: readonly DocumentRecord[] | undefined,
-): { titles: string[]; rows: string[][] } {
-  const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0);
-  const totals = columns.map(({ fieldName }) => sum((stations ?? []).map((row) => toNumber(row[fieldName]))));
-  const rows = (stations ?? []).map((row) => [
-    toText(row['station_name']),
-    String(sum(columns.map(({ fieldName }) => toNumber(row[fieldName])))),
-    ...columns.map(({ fieldName }) => toText(row[fieldName])),
-  ]);
-  return {
-    titles: ['站点', '合计', ...columns.map(({ title }) => title)],
-    rows: [['合计', ...[sum(totals), ...totals].map((total) => (stations ? String(total) : ''))], ...rows],
-  };
+/** The quantities of each station, with their sums. */
+export function quantityColumns({ columns }: ReferenceTable): TableColumn<DocumentRecord>[] {
+  const sumUp = (rows: readonly DocumentRecord[], names: readonly string[]) =>
+    String(rows.flatMap((row) => names.map((name) => toNumber(row[name]))).reduce((a, b) => a + b, 0));
+  const names = columns.map(({ fieldName }) => fieldName);
+  return [
+    { title: '站点', cell: (row) => toText(row['station_name']), total: '合计', isText: true },
+    { title: '合计', cell: (row) => sumUp([row], names), total: (rows) => sumUp(rows, names) },
+    ...columns.map(({ title, fieldName }) => ({
+      title,
+      cell: (row: DocumentRecord) => toText(row[fieldName]),
+      total: (rows: readonly DocumentRecord[]) => sumUp(rows, [fieldName]),
+    })),
+  ];
 }
 
 /** What the server tells of a vehicle purchase order. */

@@ -91,6 +91,15 @@ export function contractParameters(question: ContractQuestion, pageNo: number): 
   };
 }
 
+/** Whether more than the status narrows the contracts down. */
+export function isSearch({ filter, keyword }: ContractQuestion): boolean {
+  const { jsonData, chooseVin, vehicleVin, match } = contractParameters(
+    { filter: { ...filter, status: null }, keyword, orderBy: '', isFilter: true },
+    1,
+  );
+  return jsonData !== '{}' || (chooseVin ?? 'null') !== 'null' || !!(keyword || vehicleVin || match);
+}
+
 /** Also where the server sends them. */
 export function withoutClosed(
   rows: readonly ContractListRow[],

@@ -8,7 +8,7 @@ function rowsOf(group: ContractRow, charges: Partial<GroupCharges> = {}) {
     vehicleGroupList: [group],
     chargeListGroup: [{ ...noCharges, ...charges }],
   };
-  const { overview, details } = earningsOf(values, 0);
+  const { total, overview, details } = earningsOf(values, 0);
   const written = (rows: typeof overview) =>
     Object.fromEntries(
       rows.map(({ label, income, cost, profit, lowering }) => [
@@ -16,7 +16,7 @@ function rowsOf(group: ContractRow, charges: Partial<GroupCharges> = {}) {
         [income, cost, profit, ...lowering].join(' '),
       ]),
     );
-  return { overview: written(overview), details: written(details) };
+  return { overview: written([total, ...overview]), details: written(details) };
 }
 
 test('the total comes from the groups own figures, lines without a name too', () => {
@@ -54,7 +54,7 @@ test('the total comes from the groups own figures, lines without a name too', ()
     脚垫: '300 200 100',
     座套: '80 50 30',
   });
-  expect(Object.keys(details)).toHaveLength(8);
+  expect(Object.keys(details)).toHaveLength(7);
 });
 
 test.each([
@@ -71,5 +71,5 @@ test.each([
 });
 
 test('a contract without groups earns nothing', () => {
-  expect(earningsOf(emptyContract, 0).overview[0]).toMatchObject({ income: '0', cost: '0', profit: '0' });
+  expect(earningsOf(emptyContract, 0).total).toMatchObject({ income: '0', cost: '0', profit: '0' });
 });

@@ -13,6 +13,7 @@ export interface EarningsRow {
 }
 
 export interface Earnings {
+  total: EarningsRow;
   overview: EarningsRow[];
   details: EarningsRow[];
 }
@@ -132,8 +133,8 @@ export function earningsOf(values: ContractFormValues, index: number): Earnings 
   ];
 
   return {
+    total,
     overview: [
-      total,
       ...reductions('赠券', (amount) => amount),
       vehicle,
       // Insurance within the price earns nothing of its own, but its cost stays.
@@ -143,7 +144,6 @@ export function earningsOf(values: ContractFormValues, index: number): Earnings 
       summary('精品', sums.present),
     ],
     details: [
-      total,
       ...reductions('赠劵', round),
       vehicle,
       ...charges

@@ -29,13 +29,10 @@ export interface VisitSummaryRow extends CustomerListRow {
   back_content?: string | null;
 }
 
-/** The request's one text. */
-export function visitSummaryQuery(
-  type: number | string,
-  userId: string,
-  condition?: Record<string, unknown>,
-): string {
-  return JSON.stringify({ type, user_id: userId, condition });
+export interface VisitSummaryQuery {
+  type: number;
+  user_id?: string;
+  condition?: Record<string, unknown>;
 }
 
 /** The first purchase as "vehicle,1台". */

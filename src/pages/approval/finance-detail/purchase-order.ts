@@ -1,16 +1,21 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
+import { DataTable } from '@app/components/table/data-table';
 import { ValueRow } from '@app/components/text/value-row';
 import { buildStruct } from '@app/domain/approval/build-struct';
 import { purchaseOrderModule } from '@app/domain/approval/document-kinds';
 import { rowsOf, type DocumentRecord } from '@app/domain/approval/field-config';
-import { readLine, tabulate, type PurchaseOrderReference } from '@app/domain/approval/finance-document';
+import {
+  quantityColumns,
+  readLine,
+  type PurchaseOrderReference,
+} from '@app/domain/approval/finance-document';
 import { purchaseOrderLayout } from '@app/domain/approval/purchase-order-layout';
 
 /** An order of vehicles, and by what one judges whether they are needed. */
 @Component({
   selector: 'purchase-order',
-  imports: [TabBarComponent, ValueRow],
+  imports: [DataTable, TabBarComponent, ValueRow],
   templateUrl: './purchase-order.html',
   styleUrl: './purchase-order.scss',
 })
@@ -34,5 +39,9 @@ export class PurchaseOrder {
     return reference && (reference.orderReference ?? []);
   });
   protected readonly readLine = readLine;
-  protected readonly tabulate = tabulate;
+  protected readonly tables = new Map(
+    purchaseOrderLayout.sections.flatMap(({ tables = [] }) =>
+      tables.map((table) => [table, quantityColumns(table)]),
+    ),
+  );
 }

@@ -5,15 +5,18 @@ import { chevronBackOutline, chevronForwardOutline } from 'ionicons/icons';
 import { LightIcon } from '@app/components/page/light-icon';
 import { PageHeader } from '@app/components/page/page-header';
 import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
+import { DataTable } from '@app/components/table/data-table';
+import { FigureLines } from '@app/components/text/figure-lines';
 import { injectLeave } from '@app/core/navigation/page-opener';
-import type { ContractFormValues } from '@app/domain/contract/contract-form-values';
-import { earningsOf } from '@app/domain/contract/earnings';
+import { emptyContract, type ContractFormValues } from '@app/domain/contract/contract-form-values';
+import { earningsOf, type EarningsRow } from '@app/domain/contract/earnings';
 import { groupDigits, toNumber } from '@app/domain/number/amounts';
+import type { TableColumn } from '@app/domain/table/table-column';
 
 /** What one vehicle of each group of a contract earns. */
 @Component({
   selector: 'page-earnings',
-  imports: [IonButton, IonContent, LightIcon, PageHeader, TabBarComponent],
+  imports: [DataTable, FigureLines, IonButton, IonContent, LightIcon, PageHeader, TabBarComponent],
   templateUrl: './earnings.html',
   styleUrl: './earnings.scss',
 })
@@ -29,29 +32,49 @@ export class EarningsPage implements OnInit {
     { key: 'details', title: '收益明细' },
   ];
   protected readonly tab = signal<TabKey>('overview');
-  protected readonly isDetailed = computed(() => this.tab() === 'details');
-  protected readonly index = signal(0);
+  private readonly isDetailed = computed(() => this.tab() === 'details');
+  private readonly index = signal(0);
 
   protected readonly group = computed(() => this.data()?.vehicleGroupList.at(this.index()) ?? {});
-  protected readonly facts = computed(() => {
+  protected readonly figures = computed(() => {
     const group = this.group();
     const whole = (column: string) => Math.round(toNumber(group[column]));
     const price = (column: string) => `${groupDigits(whole(column), 0)}元`;
     const vehicles = this.data()?.vehicleDetailList.at(this.index()) ?? [];
     return [
-      `售价：${price('vehicle_price')}`,
-      `最低限价：${price('price_sale_base')}`,
-      `订购：${whole('vehicle_quantity')}台`,
-      `定金：${price('deposit')}`,
-      `配车：${vehicles.filter((vehicle) => vehicle['vehicle_vin']).length}台`,
-      `可用资源：${String(group['can_use_qty'] ?? '')}台`,
+      [`售价：${price('vehicle_price')}`, `最低限价：${price('price_sale_base')}`],
+      [`订购：${whole('vehicle_quantity')}台`, `定金：${price('deposit')}`],
+      [
+        `配车：${vehicles.filter((vehicle) => vehicle['vehicle_vin']).length}台`,
+        `可用资源：${String(group['can_use_qty'] ?? '')}台`,
+      ],
     ];
   });
-  protected readonly rows = computed(() => {
-    const data = this.data();
-    if (!data) return [];
-    const { overview, details } = earningsOf(data, this.index());
-    return this.isDetailed() ? details : overview;
+  private readonly earnings = computed(() => earningsOf(this.data() ?? emptyContract, this.index()));
+  protected readonly rows = computed(() => this.earnings()[this.isDetailed() ? 'details' : 'overview']);
+  protected readonly columns = computed((): TableColumn<EarningsRow>[] => {
+    const { total } = this.earnings();
+    const columns: TableColumn<EarningsRow>[] = [
+      { title: '项目', cell: ({ label }) => label, total: total.label, isText: true, width: 25 },
+      {
+        title: '收入',
+        cell: ({ income }) => income,
+        total: total.income,
+        isMarked: ({ lowering }) => lowering.includes('income'),
+        width: 25,
+      },
+      { title: '成本', cell: ({ cost }) => cost, total: total.cost, width: 25 },
+      {
+        title: this.isDetailed() ? '利润 ›' : '利润',
+        cell: ({ profit }) => profit,
+        total: total.profit,
+        isMarked: ({ lowering }) => lowering.includes('profit'),
+        width: 25,
+      },
+    ];
+    if (this.isDetailed())
+      columns.push({ title: '备注', cell: ({ remark }) => remark, isText: true, width: 75 });
+    return columns;
   });
 
   ngOnInit(): void {

@@ -20,11 +20,11 @@ import { Latest } from '@app/core/server/latest';
 import { Popedoms } from '@app/core/session/popedoms';
 import { Session } from '@app/core/session/session';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
-import type { ContractListRow, ContractQuestion } from '@app/domain/contract/contract-list';
+import { isSearch, type ContractListRow, type ContractQuestion } from '@app/domain/contract/contract-list';
 
 type FilterButton = ListFilterButton & { name?: 'status' | 'orderBy' };
 
-const filterButtons: FilterButton[] = [
+const menus: FilterButton[] = [
   {
     type: 'menu',
     name: 'status',
@@ -53,7 +53,6 @@ const filterButtons: FilterButton[] = [
       { label: '计划交车(倒序)', value: 'planFinishTime DESC' },
     ],
   },
-  { type: 'button', title: '查询', icon: searchOutline },
 ];
 
 /** The own sales contracts, or everybody's, with the vehicles that they order. */
@@ -78,7 +77,6 @@ export class ContractListPage implements OnInit {
   private readonly popedoms = inject(Popedoms);
   private readonly session = inject(Session);
   protected readonly addIcon = add;
-  protected readonly filterButtons = filterButtons;
 
   private readonly question = signal<ContractQuestion>({
     filter: {},
@@ -108,6 +106,11 @@ export class ContractListPage implements OnInit {
       { title: '出库', count: arrived_quantity },
     ];
   });
+
+  protected readonly filterButtons = computed((): FilterButton[] => [
+    ...menus,
+    { type: 'button', title: '查询', icon: searchOutline, isChosen: isSearch(this.question()) },
+  ]);
 
   protected readonly isShowAdd = computed(() =>
     this.popedoms.isHasPopedom(PopedomCodes.Contract.NewDocuments),

@@ -90,10 +90,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   });
   private readonly checkers = new Latest(() => this.records.checkers());
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
-  private readonly isJustDelivered = new Latest(async () => {
-    const { rows } = await this.customers.toVisit(3, { object_id__like: this.customerId() });
-    return rows.some(({ object_id }) => object_id === this.customerId());
-  });
+  private readonly isJustDelivered = new Latest(() => this.customers.isJustDelivered(this.customerId()!));
   private delivery?: Promise<unknown>;
 
   private readonly purpose = computed(() => {
@@ -103,9 +100,11 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   protected readonly shown = computed((): ShownFollowUp => {
     const followUp = this.followUp();
     const { object_name } = this.customer() ?? {};
-    return this.isReadonly()
-      ? { ...followUp, object_name, location_address: followUp.location_address || followUp.address }
-      : { ...followUp, object_name, back_purpose: this.purpose() ?? followUp.back_purpose };
+    // Visit reports know the joined address alone, which has its province in it.
+    const isJoined = this.isReadonly() || !followUp.province;
+    const location_address = followUp.location_address || (isJoined ? followUp.address : null);
+    const back_purpose = (!this.isReadonly() && this.purpose()) || followUp.back_purpose;
+    return { ...followUp, object_name, location_address, back_purpose };
   });
 
   protected readonly visitFields = computed(() => visitFields(this.baseData.value()));
@@ -140,7 +139,9 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     return !!aggregate;
   }
 
+  /** A plan that isn't known yet may name others. */
   private fillGaps(): void {
+    if (!this.aggregate.value()) return;
     const defaults = checkerFields(this.checkers.value()?.defaultChecker ?? []);
     this.followUp.update((followUp) => ({
       ...followUp,
@@ -149,11 +150,11 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     }));
   }
 
-  protected change({ object_name: _, back_purpose: __, ...changed }: ShownFollowUp): void {
-    const before = this.followUp();
-    const followUp = { ...changed, back_purpose: before.back_purpose };
-    const isMoved = followUp.location_address !== before.location_address;
-    this.followUp.set(isMoved ? withPlace(followUp, {}) : followUp);
+  protected change({ object_name: _, location_address, ...changed }: ShownFollowUp): void {
+    const { back_purpose, location_address: before } = this.followUp();
+    const isMoved = location_address !== this.shown().location_address;
+    const followUp = { ...changed, back_purpose, location_address: before };
+    this.followUp.set(isMoved ? withPlace(followUp, { location_address }) : followUp);
   }
 
   /** Whoever writes down what was done has, as a rule, just done it. */
@@ -164,7 +165,10 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   }
 
   protected async select(): Promise<void> {
-    if (!this.checkers.value()) await this.work.run(() => this.checkers.refresh());
+    if (!this.checkers.value()) {
+      await this.work.run(() => this.checkers.refresh());
+      this.fillGaps();
+    }
     const data = this.checkers.value()?.checker;
     if (!data?.length) return;
     const chosen = await pickCheckers(this.pages, { data, checker: this.followUp().checker_id });

@@ -80,7 +80,7 @@ export class CustomerClueDetailPage implements OnInit {
   });
   protected readonly isOpen = computed(() => {
     const { visitorNo, visitResult } = this.clue.value() ?? {};
-    return !!visitorNo && [0, 30].includes(Number(visitResult));
+    return !!visitorNo && [0, 30].includes(Number(visitResult ?? 0));
   });
 
   ngOnInit(): void {

@@ -1,0 +1,32 @@
+import type { ContractFormValues } from './contract-form-values';
+import { ofGroup, type ContractRow } from './contract-records';
+
+/** What a vehicle group earns, as the server has worked it out. */
+export interface GroupEarnings {
+  /** Empty where the server tells nothing of the group. */
+  earningsInfo: ContractRow;
+  /** Income and costs, line by line. */
+  details: readonly ContractRow[];
+}
+
+/** One for each vehicle group of a contract, in their order. */
+export function earningsOfGroups(contract: ContractFormValues): GroupEarnings[] {
+  return contract.vehicleGroupList.map((group, index) => {
+    const [overview] = ofGroup(contract.overviewInfo, group);
+    return {
+      earningsInfo: overview ? { ...overview, ...ownFigures(contract, index) } : {},
+      details: contract.vehicleSaleItemDetails[index],
+    };
+  });
+}
+
+function ownFigures(contract: ContractFormValues, index: number): ContractRow {
+  const group = contract.vehicleGroupList[index];
+  return {
+    vehicle_vno: group['vehicle_vno'] || '',
+    vehicle_quantity: group['vehicle_quantity'] || 0,
+    deposit: group['deposit'] || 0,
+    can_use_qty: group['can_use_qty'],
+    vinLength: contract.vehicleDetailList[index].filter((vehicle) => vehicle['vehicle_vin']).length,
+  };
+}
