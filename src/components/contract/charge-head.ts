@@ -9,7 +9,7 @@ import {
   shieldCheckmarkOutline,
   walletOutline,
 } from 'ionicons/icons';
-import type { ChargeKind, ChargeKindKey } from '@app/domain/contract/contract-layouts';
+import type { ChargeKindKey } from '@app/domain/contract/contract-layouts';
 import { MoneyUnitPipe } from '../text/pipes';
 import { LightIcon } from '../page/light-icon';
 
@@ -22,13 +22,13 @@ const icons: Record<ChargeKindKey, string> = {
   budgetChargeList: cardOutline,
 };
 
-/** Above the rows of one kind of costs: how many there are, and what they come to. A tap shows or hides them. */
+/** Above the rows of one kind of costs: its name, and what they come to. A tap shows or hides them. */
 @Component({
   selector: 'button[charge-head]',
   imports: [LightIcon, MoneyUnitPipe],
   template: `
-    <light-icon [icon]="icons[kind().key]" />
-    <span>{{ kind().title }}({{ count() }})</span>
+    <light-icon [icon]="icons[kind()]" />
+    <span><ng-content /></span>
     <b>{{ sum() | moneyUnit }}</b>
     <light-icon [icon]="isOpen() ? openIcon : closedIcon" />
   `,
@@ -63,8 +63,7 @@ const icons: Record<ChargeKindKey, string> = {
   host: { type: 'button', '[attr.aria-expanded]': 'isOpen()' },
 })
 export class ChargeHead {
-  readonly kind = input.required<ChargeKind>();
-  readonly count = input(0);
+  readonly kind = input.required<ChargeKindKey>();
   readonly sum = input(0);
   readonly isOpen = input(false);
 

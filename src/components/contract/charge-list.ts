@@ -3,6 +3,7 @@ import {
   chargeForm,
   countCharges,
   finishChargeRow,
+  readChargeRow,
   sumCharges,
 } from '@app/domain/contract/charge-forms';
 import { noCharges, type GroupCharges } from '@app/domain/contract/contract-form-values';
@@ -46,6 +47,7 @@ export class ChargeListComponent {
   readonly onFocusInput = output<ContractRow>();
   readonly onBlur = output<ContractRow>();
 
+  protected readonly readChargeRow = readChargeRow;
   protected readonly opened = signal<Kind | undefined>(undefined);
   protected readonly isEdited = computed(() => this.type() !== 'check');
   protected readonly isEmpty = computed(
@@ -88,9 +90,7 @@ export class ChargeListComponent {
 
   protected finish(charge: PlacedCharge, { kind, key }: FormField<ContractRow>): void {
     const isAmount = kind === 'number';
-    this.onBlur.emit(
-      this.change(charge, (row) => (isAmount ? finishChargeRow(row, charge.key, key) : row)),
-    );
+    this.onBlur.emit(this.change(charge, (row) => (isAmount ? finishChargeRow(row, charge.key, key) : row)));
   }
 
   protected removeCharge(charge: PlacedCharge, amount: string): void {

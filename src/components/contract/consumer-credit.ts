@@ -85,7 +85,9 @@ export class ConsumerCreditComponent {
   }
 
   protected showIndex(key: string): void {
-    this.opened.update((keys) => (keys.includes(key) ? keys.filter((other) => other !== key) : [...keys, key]));
+    this.opened.update((keys) =>
+      keys.includes(key) ? keys.filter((other) => other !== key) : [...keys, key],
+    );
   }
 
   protected changeBudget(budget: ContractRow): void {

@@ -38,9 +38,11 @@ export class ContractSegmentComponent {
   readonly onVoted = output<FormField<ContractRow>>();
 
   private readonly defs = computed(() => this.fieldConfig().flat());
-  protected readonly facts = computed(() =>
-    readFields(this.defs(), this.formValues(), this.baseData().value()),
-  );
+  protected readonly facts = computed(() => {
+    const facts = readFields(this.defs(), this.formValues(), this.baseData().value());
+    // The last one of an odd number has its line for itself.
+    return facts.map((fact, index) => (index % 2 || facts[index + 1] ? fact : { ...fact, isWide: true }));
+  });
   protected readonly fields = computed(() =>
     panelFields(this.defs(), this.formValues(), this.baseData(), {
       type: this.type(),

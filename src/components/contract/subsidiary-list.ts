@@ -1,5 +1,10 @@
 import { Component, computed, input, model, output } from '@angular/core';
-import { columnName, isLive, type ContractMode, type ContractRow } from '@app/domain/contract/contract-records';
+import {
+  columnName,
+  isLive,
+  type ContractMode,
+  type ContractRow,
+} from '@app/domain/contract/contract-records';
 import type { FormField } from '@app/domain/form/form-field';
 import { toOptions } from '@app/domain/select/options';
 import { FormPanel } from '../form/form-panel';

@@ -12,6 +12,7 @@ import type { ContractRow, SaleContractDocument } from '@app/domain/contract/con
 import type { InsuranceCompanyRow } from '@app/domain/contract/insurer';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { listText } from '@app/domain/server/conditions';
 import { readRows } from '@app/domain/server/records';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
@@ -86,9 +87,8 @@ export class Contracts {
 
   /** How vehicles are equipped, by the ids of their models. */
   async models(ids: readonly string[]): Promise<VehicleModelText[]> {
-    const selfId__in = `(${ids.map((id) => `'${id.replaceAll("'", "''")}'`).join(',')})`;
     const { data } = await this.api.post(ApiEndpoints.Contract.VehicleList, {
-      jsonData: JSON.stringify({ selfId__in }),
+      jsonData: JSON.stringify({ selfId__in: listText(ids) }),
       pageNo: 1,
       pageSize: 999,
     });

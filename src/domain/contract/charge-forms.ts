@@ -40,7 +40,7 @@ const forms: Record<keyof GroupCharges, ChargeForm> = {
   present: {
     name: 'part_name',
     amount: 'income',
-    fields: [amount('income', '收入金额'), amount('plan_quantity', '计领取数量', '数量')],
+    fields: [amount('income', '收入金额'), amount('plan_quantity', '计领取数量(件)', '数量')],
   },
   invoices: {
     name: 'object_name',
@@ -67,6 +67,12 @@ export function chargeForm(kind: keyof GroupCharges, isUnderline: boolean): Char
     amount: column(amount),
     fields: fields.map((field) => ({ ...field, key: column(field.key) })),
   };
+}
+
+/** A row for its readers, to whom an amount that nobody gave is 0. */
+export function readChargeRow(row: ContractRow, { fields }: ChargeForm): ContractRow {
+  const amounts = fields.filter(({ kind }) => kind === 'number');
+  return { ...row, ...Object.fromEntries(amounts.map(({ key }) => [key, row[key] || 0])) };
 }
 
 /** Rows that go with the next save aren't counted, but what they cost is theirs until then. */
