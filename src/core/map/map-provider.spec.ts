@@ -31,8 +31,8 @@ test('without a phone the map script finds the position, or says that it failed'
 test('a request that the map vendor loses comes to an end', async () => {
   vi.useFakeTimers();
   class Lost {
-    getCurrentPosition() {}
-    getLocation() {}
+    getCurrentPosition = () => undefined;
+    getLocation = () => undefined;
   }
   window.BMap = { version: '3.0', Geolocation: Lost, Geocoder: Lost, Point: Lost } as unknown as MapScript;
   const map = TestBed.inject(MapProvider);
