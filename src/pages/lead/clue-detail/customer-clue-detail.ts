@@ -127,7 +127,7 @@ export class CustomerClueDetailPage implements OnInit {
 
   /** The form changes the lead as the customer's record holds it. */
   private async edit(): Promise<void> {
-    const answer = await this.work.run(() => this.records.get(this.clue.value()?.visitorId ?? ''));
+    const answer = await this.work.ask(() => this.records.get(this.clue.value()?.visitorId ?? ''));
     if (!answer) return;
     const customerData = answer.result;
     const clue = customerData?.presell_visitors.find(({ visitor_no }) => visitor_no === this.visitorNo());
