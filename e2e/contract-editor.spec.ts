@@ -41,6 +41,7 @@ async function fillContract(phone: Phone): Promise<void> {
     await form.locator('form-panel').getByRole('button', { name: label }).click();
     await phone.tap('完成');
   }
+  await form.getByRole('button', { name: '车型信息' }).click();
   const model = form.locator('form-panel').getByRole('button', { name: '车型' });
   await model.click();
   await page.locator('vehicle-selector').getByText('YH-4250560').click();

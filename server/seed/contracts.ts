@@ -98,7 +98,7 @@ export function seedContracts(company: Company): void {
       delivery_locus: '本地提车',
       sign_time: onDay(-index - 2),
       plan_finish_time: onDay(12 - index * 4),
-      appointed_time: onDay(20 - index),
+      appointed_time: onDay(8 - index * 4),
       create_time: onDay(-index - 2),
       modify_time: onDay(-index - 1),
       approve_time: status >= statuses.agreed ? onDay(-index - 1) : null,
@@ -208,6 +208,8 @@ function headerOf(customer: Row): Row {
     customer_profession: customer['profession'],
     customer_source: '来店',
     object_property: customer['object_property'],
+    visitor_id: customer['object_id'],
+    visitor_name: customer['object_name'],
   };
 }
 
@@ -262,6 +264,8 @@ function seedGroup(company: Company, contract_no: string, customer: Row, index: 
     ...shared,
     insurance_group_id: `${group_id}-i`,
     item_id: 200,
+    charge_id: 200,
+    charge_name: '交强险',
     category_name: '交强险',
     category_income: 4480,
     income: 4480,
@@ -272,6 +276,8 @@ function seedGroup(company: Company, contract_no: string, customer: Row, index: 
     ...shared,
     item_group_id: `${group_id}-c`,
     item_id: 101,
+    charge_id: 101,
+    charge_name: '驻车空调',
     item_name: '驻车空调',
     income: 4200,
     item_cost: 3350.5,

@@ -52,7 +52,7 @@ export class PageOpenings {
   }
 
   protected async openEarnings(): Promise<void> {
-    const contract = await this.contracts.get('HT19000');
+    const contract = await this.contracts.get('HT19002');
     await this.pages.push('EarningsPage', { data: contract && buildContract(contract) });
   }
 }

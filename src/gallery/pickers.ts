@@ -10,7 +10,7 @@ import {
   pickRelatedObject,
   showCustomerGroup,
 } from '@app/components/customer/pick';
-import { pickCharges, pickInsurer } from '@app/components/contract/pick';
+import { pickCharges, pickInsurer, pickRoute, pickWaypoints } from '@app/components/contract/pick';
 import { pickLocation } from '@app/components/map/pick';
 import { pickFromAddressBook, pickMaintainer } from '@app/components/staff/pick';
 import { openFilter } from '@app/components/page/open-filter';
@@ -129,6 +129,8 @@ export class GalleryPickers {
           customer: { mobile: '13900000000', address: '工业园1号', latitude: 34.23, longitude: 117.19 },
         }),
     },
+    { name: '途中地点', open: () => pickWaypoints(this.pages, { waysPoint: '铜山区,鼓楼区' }) },
+    { name: '路线', open: () => pickRoute(this.pages, { transportRoutes: '铜山区-新沂市' }) },
     { name: '颜色', open: () => this.pickColour() },
   ];
 

@@ -15,3 +15,9 @@ export const openLoanBudget = pickerOpener(
 export const searchContracts = pickerOpener(
   async () => (await import('./contract-conditions')).ContractConditionsComponent,
 );
+
+export const pickWaypoints = pickerOpener(async () => (await import('./select-lines')).SelectLinesComponent);
+
+export const pickRoute = pickerOpener(
+  async () => (await import('./routes-selector')).RoutesSelectorComponent,
+);

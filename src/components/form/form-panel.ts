@@ -44,7 +44,7 @@ export class FormPanel<Record extends object> {
 
   /** The user begins with a text. */
   readonly entered = output<FormField<Record>>();
-  /** The user has finished a text, or chosen an option or a date. */
+  /** The user has finished a text, or made a choice. */
   readonly left = output<FormField<Record>>();
   /** A row was tapped whose choice the owner offers. */
   readonly picked = output<FormField<Record>>();

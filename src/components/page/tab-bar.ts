@@ -1,4 +1,13 @@
-import { Component, computed, input, linkedSignal, output } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
 
 export type TabKey = string | number | null | undefined;
 
@@ -27,6 +36,17 @@ export class TabBarComponent {
   readonly currentKeyChange = output<TabKey>();
   private readonly chosenKey = linkedSignal(() => this.currentKey());
   readonly getCurrentKey = computed(() => this.chosenKey() || this.tabs()[0]?.key);
+
+  constructor() {
+    const bar = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // More tabs than fit, and the current one chosen elsewhere.
+    afterRenderEffect(() => {
+      if (!this.tabs().length || this.getCurrentKey() === undefined) return;
+      const tab = bar.querySelector<HTMLElement>('[aria-selected=true]');
+      if (tab && bar.scrollWidth > bar.clientWidth)
+        bar.scrollLeft = tab.offsetLeft - bar.offsetLeft - (bar.clientWidth - tab.offsetWidth) / 2;
+    });
+  }
 
   protected isCurrent(tab: Tab): boolean {
     return String(tab.key) === String(this.getCurrentKey());

@@ -4,17 +4,25 @@ import type { OpenModal, PageOpener } from '@app/core/navigation/page-opener';
 
 /**
  * Makes the function that opens a picker: it takes the picker's inputs and gives what the picker hands back, or nothing
- * when it was closed without a choice. The picker's code comes when it is first wanted.
+ * when it was closed without a choice. The picker's code comes when it is first wanted; whoever taps again until then, or
+ * while the picker is open, opens no second one.
  */
 export function pickerOpener<Picker extends Type<unknown>>(
   load: () => Promise<Picker>,
   look?: { cssClass?: string },
 ) {
+  const choosing = new WeakSet<PageOpener>();
   return async (
     pages: PageOpener,
     parameters?: ParametersOf<Picker>,
   ): Promise<ResultOf<Picker> | undefined> => {
-    const modal: OpenModal<ResultOf<Picker>> = pages.modal(await load(), parameters, look);
-    return modal.closed;
+    if (choosing.has(pages)) return undefined;
+    choosing.add(pages);
+    try {
+      const modal: OpenModal<ResultOf<Picker>> = pages.modal(await load(), parameters, look);
+      return await modal.closed;
+    } finally {
+      choosing.delete(pages);
+    }
   };
 }

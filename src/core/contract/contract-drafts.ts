@@ -1,9 +1,12 @@
 import { inject, Injectable } from '@angular/core';
+import { userNumberOf } from '@app/domain/account/login-user';
 import type { ContractFormValues } from '@app/domain/contract/contract-form-values';
 import { Session } from '../session/session';
 import { KeyValueStorage } from '../storage/key-value-storage';
 
-const key = 'contractData';
+/** What the user has kept to go on with later; and what was in hand when the phone put the application away. */
+const places = { kept: 'contractData', open: 'contractData:open' };
+export type DraftPlace = keyof typeof places;
 
 interface Draft {
   owner: string;
@@ -18,17 +21,34 @@ export class ContractDrafts {
   private readonly session = inject(Session);
   private readonly storage = inject(KeyValueStorage);
 
-  async keep(values: ContractFormValues): Promise<void> {
+  async keep(values: ContractFormValues, place: DraftPlace = 'kept'): Promise<void> {
     const { contract_no: contractNo, modify_time: modifyTime } = values.contractInfo;
-    const draft: Draft = { owner: this.session.owner(), contractNo, modifyTime, values };
-    await this.storage.setItem(key, draft);
+    const draft: Draft = { owner: this.owner(), contractNo, modifyTime, values };
+    await this.storage.setItem(places[place], draft);
+  }
+
+  async forget(place: DraftPlace): Promise<void> {
+    await this.storage.remove(places[place]);
   }
 
   /** "outdated": somebody has changed the contract since; the draft is gone. */
-  async take({ contract_no, modify_time }: ContractFormValues['contractInfo']) {
-    const draft = await this.storage.getItem<Draft>(key).catch(() => undefined);
-    if (draft?.owner !== this.session.owner() || draft.contractNo !== contract_no) return undefined;
-    await this.storage.remove(key);
+  async take(info: ContractFormValues['contractInfo']) {
+    return (await this.takeFrom('open', info)) ?? (await this.takeFrom('kept', info));
+  }
+
+  private async takeFrom(
+    place: DraftPlace,
+    { contract_no, modify_time }: ContractFormValues['contractInfo'],
+  ) {
+    const draft = await this.storage.getItem<Draft>(places[place]).catch(() => undefined);
+    if (draft?.owner !== this.owner() || draft.contractNo !== contract_no) return undefined;
+    await this.forget(place);
     return draft.modifyTime === modify_time ? draft.values : ('outdated' as const);
+  }
+
+  /** Also after the application has been started anew. */
+  private owner(): string {
+    const user = this.session.user();
+    return `${String(this.session.companyServer()?.companyNo)} ${user ? userNumberOf(user) : ''}`;
   }
 }

@@ -9,11 +9,13 @@ import { Api } from './api';
  */
 export class Latest<Value> implements Answer<Value> {
   private readonly api = inject(Api);
+  private readonly page = inject(DestroyRef);
   private readonly answer = signal<Value | undefined>(undefined);
   private readonly waiting = signal(false);
   private readonly failed = signal(false);
   private asked = 0;
   private answered = 0;
+  private isOutdated = false;
 
   readonly value = this.answer.asReadonly();
   readonly isLoading = computed(() => this.waiting() && this.answer() === undefined);
@@ -23,12 +25,16 @@ export class Latest<Value> implements Answer<Value> {
     return Array.isArray(value) && !value.length;
   });
 
-  constructor(private readonly ask: () => Promise<Value>) {
-    inject(DestroyRef).onDestroy(() => this.forget());
-  }
+  constructor(private readonly ask: () => Promise<Value>) {}
 
   /** Whether an answer came. A failure is told, unless something newer has been asked for. */
   readonly refresh = (): Promise<boolean> => this.question(this.api.defaultCatchHandler);
+
+  /** What is known is known to be outdated: it shows until the next answer comes, and no longer when that fails. */
+  readonly renew = (): Promise<boolean> => {
+    this.isOutdated = true;
+    return this.refresh();
+  };
 
   /** Asks before anybody waits for it: a failure is told when somebody does. */
   prepare(): void {
@@ -43,10 +49,13 @@ export class Latest<Value> implements Answer<Value> {
       const answer = await this.ask();
       if (question <= this.answered) return false;
       this.answered = question;
+      this.isOutdated = false;
       this.answer.set(answer);
       return true;
     } catch (failure) {
-      if (question !== this.asked || question <= this.answered) return false;
+      // Whoever has left isn't told. Answers still come, for what is being saved by then.
+      if (this.page.destroyed || question !== this.asked || question <= this.answered) return false;
+      if (this.isOutdated) this.answer.set(undefined);
       this.failed.set(true);
       await tell(failure);
       return false;

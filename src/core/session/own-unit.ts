@@ -1,8 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { chooseUnit, unitOptionsOf, type UserUnits } from '@app/domain/account/login-units';
-import { userNumberOf } from '@app/domain/account/login-user';
+import { userNumberOf, type LoginUser } from '@app/domain/account/login-user';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { Api } from '../server/api';
+import { CompanyRecords } from '../storage/company-records';
+import { KeyValueStorage } from '../storage/key-value-storage';
 import { Session } from './session';
 
 /** The unit for which the user is logged in. Reports, stock and contracts ask for its stations. */
@@ -10,18 +12,34 @@ import { Session } from './session';
 export class OwnUnit {
   private readonly api = inject(Api);
   private readonly session = inject(Session);
+  private readonly storage = inject(KeyValueStorage);
 
   /** A login succeeds also while the units can't be had: then they are asked for again. */
   async complete(): Promise<void> {
     const user = this.session.user();
     if (!user || user.stationId) return;
+    const unit = chooseUnit(unitOptionsOf(await this.ask(user)), user);
+    if (!unit) return;
+    const { value: departmentId, stationId, unitName } = unit;
+    await this.session.updateUser({ departmentId, stationId, unitName }).catch(() => undefined);
+  }
+
+  private async ask(user: LoginUser): Promise<UserUnits> {
     const reply = await this.api
       .forThisLogin()
       .get<UserUnits>(ApiEndpoints.User.QueryDepartments, { userNo: userNumberOf(user) })
       .catch(() => null);
-    const unit = chooseUnit(unitOptionsOf(reply?.data ?? {}), user);
-    if (!unit) return;
-    const { value: departmentId, stationId, unitName } = unit;
-    await this.session.updateUser({ departmentId, stationId, unitName }).catch(() => undefined);
+    return reply?.data ?? {};
+  }
+
+  /** With which new contracts begin. */
+  async defaultStation(): Promise<string | undefined> {
+    const key = CompanyRecords.defaultStationId;
+    const stored = await this.storage.getItem<string>(key).catch(() => undefined);
+    const user = this.session.user();
+    if (stored || !user) return stored;
+    const stationId = (await this.ask(user)).major?.default_station_id ?? undefined;
+    if (stationId) await this.storage.setItem(key, stationId).catch(() => undefined);
+    return stationId;
   }
 }

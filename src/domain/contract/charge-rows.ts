@@ -22,13 +22,6 @@ const columnsOf: Record<AddedKind, (entry: ContractRow) => ContractRow> = {
   budgetChargeList: (entry) => ({ cost: entry['default_cost'], self_id: randomUuid(), status: 10 }),
 };
 
-const idColumns: Record<AddedKind, string> = {
-  item: 'item_group_id',
-  insurance: 'insurance_group_id',
-  charge: 'charge_group_id',
-  budgetChargeList: 'budgetChargeList_group_id',
-};
-
 /** The rows with those of a catalogue that aren't there yet; one that was taken away, and not saved since, counts too. */
 export function addCharges(
   rows: readonly ContractRow[],
@@ -47,7 +40,7 @@ export function addCharges(
       opCode: 'CREATE',
       group_id: group.group_id,
       contract_no: group['contract_no'],
-      [idColumns[kind]]: randomUuid(),
+      [`${kind}_group_id`]: randomUuid(),
     });
   }
   return all;

@@ -1,5 +1,6 @@
 import { roundTo, toNumber } from '../number/amounts';
 import type { ContractFormValues, GroupCharges } from './contract-form-values';
+import { asDistributor, isDirectSale } from './contract-parties';
 import { isLive, type ContractRow } from './contract-records';
 import { loanFigures } from './loan-figures';
 
@@ -20,8 +21,8 @@ function extrasOf({ item, insurance, charge, present }: GroupCharges) {
 }
 
 /**
- * Works out every figure that follows from others, of all groups and of the contract. Where the deposit is agreed on for
- * each vehicle, that of the contract is their sum; else it is typed.
+ * Works out all that follows from what was entered: every figure of the groups and of the contract. Where the deposit is
+ * agreed on for each vehicle, that of the contract is their sum; else it is typed.
  */
 export function recalculate(values: ContractFormValues, hasVehicleDeposit: boolean): ContractFormValues {
   const groups = values.vehicleGroupList.map((group, index): ContractRow => {
@@ -59,6 +60,7 @@ export function recalculate(values: ContractFormValues, hasVehicleDeposit: boole
       commission_amt: total(column('vehicle_profit')),
       contract_money: cents(vehicles + toNumber(values.contractInfo['present_amt'])),
       ...(hasVehicleDeposit && { deposit: total(column('deposit')) }),
+      ...(isDirectSale(values.contractInfo) && asDistributor({})),
     },
   };
 }

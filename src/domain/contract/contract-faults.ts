@@ -3,6 +3,7 @@ import { dayOf } from '../time/days';
 import { ContractFieldDefs, type ContractFieldKey } from './contract-fields';
 import type { ContractFormValues } from './contract-form-values';
 import { ContractFieldGroups } from './contract-layouts';
+import { isDirectSale } from './contract-parties';
 import { isLive, type ContractRow } from './contract-records';
 
 /** Zero is no price, no quantity and no rate. */
@@ -24,7 +25,7 @@ export function findContractFault(values: ContractFormValues): string | undefine
   return (
     findMissing([...ContractFieldGroups.contract, ...ContractFieldGroups.salesMessage], info) ??
     (groups.length ? undefined : '请填写车型信息') ??
-    (Number(info['sale_mode']) !== 30 && !info['commission_merchant_name'] ? '请填写分销商' : undefined) ??
+    (!isDirectSale(info) && !info['commission_merchant_name'] ? '请填写分销商' : undefined) ??
     findDeliveryFault(groups) ??
     (info['customer_city'] || info['customer_area'] ? undefined : '请填完整的省市区信息') ??
     (dayOf(info['appointed_time'] as string) > dayOf(info['plan_finish_time'] as string)

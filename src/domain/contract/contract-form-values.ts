@@ -1,5 +1,11 @@
 import { ofGroup, type ContractRow, type SaleContractDocument } from './contract-records';
 
+/** What a vehicle model is made of. */
+export interface VehicleModelRecord {
+  selfId?: string;
+  detailConfig?: string | null;
+}
+
 /** What a vehicle group costs besides its vehicles, by kind. */
 export interface GroupCharges {
   item: ContractRow[];
@@ -30,6 +36,8 @@ export interface ContractFormValues {
   vehicleSaleItemDetails: ContractRow[][];
   /** As the server counts each group together; a new group has none. */
   overviewInfo: ContractRow[];
+  /** What each group's model is made of; empty until the server has told. */
+  vehicleModelList: VehicleModelRecord[];
   conversionDetail?: ContractRow[][];
 }
 
@@ -57,6 +65,7 @@ export const emptyContract: ContractFormValues = {
   budgetList: [],
   vehicleSaleItemDetails: [],
   overviewInfo: [],
+  vehicleModelList: [],
 };
 
 export const noCharges: GroupCharges = { item: [], insurance: [], charge: [], present: [], invoices: [] };
@@ -89,6 +98,7 @@ export function buildContract(reply: ContractReply): ContractFormValues {
     })),
     vehicleSaleItemDetails: split(reply.vw_vehicle_sale_item_details),
     overviewInfo: reply.group_overview_info ?? [],
+    vehicleModelList: [],
   };
 }
 
@@ -127,10 +137,26 @@ export function addGroup(values: ContractFormValues, group: ContractRow): Contra
     chargeListGroup: [...values.chargeListGroup, noCharges],
     budgetList: [...values.budgetList, noBudget],
     vehicleSaleItemDetails: [...values.vehicleSaleItemDetails, []],
+    vehicleModelList: [...values.vehicleModelList, {}],
   };
 }
 
+const removed = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
+
+/** The contract without one of its groups. One that the server knows is marked, with all that belongs to it. */
 export function removeGroup(values: ContractFormValues, index: number): ContractFormValues {
+  const { group, details, charges } = groupAt(values, index);
+  if (group.opCode !== 'CREATE')
+    return withGroup(values, index, {
+      group: removed(group),
+      details: details.map(removed),
+      charges: {
+        ...charges,
+        item: charges.item.map(removed),
+        insurance: charges.insurance.map(removed),
+        charge: charges.charge.map(removed),
+      },
+    });
   const others = <Part>(parts: readonly Part[]) => parts.filter((_, place) => place !== index);
   return {
     ...values,
@@ -139,5 +165,6 @@ export function removeGroup(values: ContractFormValues, index: number): Contract
     chargeListGroup: others(values.chargeListGroup),
     budgetList: others(values.budgetList),
     vehicleSaleItemDetails: others(values.vehicleSaleItemDetails),
+    vehicleModelList: others(values.vehicleModelList),
   };
 }

@@ -70,6 +70,7 @@ export const ContractFieldGroups = {
     'vehiclePrice',
     'vehicleQuantity',
     'vehicleCostRef',
+    'deposit',
     'vehicleProfit',
     'customerNameProfit',
     'vehicleVnoNews',

@@ -10,10 +10,10 @@ export interface Party {
   [column: string]: unknown;
 }
 
-/** Some of the server's records have their names written the other way. */
+/** Some of the server's records have their names written the other way. What isn't known takes the place of what was. */
 function read(party: Party, column: string): unknown {
   const twin = column.replace(/_([a-z])/g, (_, letter: string) => letter.toUpperCase());
-  return party[column] || party[twin];
+  return party[column] || party[twin] || '';
 }
 
 const sharedColumns = {
@@ -34,7 +34,10 @@ const sharedColumns = {
 };
 
 const named = (prefix: string, party: Party, ...parts: ('id' | 'no' | 'name')[]) =>
-  Object.fromEntries(parts.map((part) => [`${prefix}_${part}`, read(party, `object_${part}`) ?? '']));
+  Object.fromEntries(parts.map((part) => [`${prefix}_${part}`, read(party, `object_${part}`)]));
+
+export const asSigner = (party: Party): ContractRow =>
+  Object.fromEntries(Object.entries(sharedColumns).map(([own, other]) => [own, read(party, other)]));
 
 export const asSupplier = (party: Party) => named('belong_to_supplier', party, 'id', 'no', 'name');
 export const asOwner = (party: Party) => named('vehicle_owner', party, 'id', 'name');
@@ -44,11 +47,14 @@ export const asDistributor = (party: Party) => named('commission_merchant', part
 
 export function asCommissionCustomer(party: Party): ContractRow {
   return {
-    customer_id_profit: read(party, 'object_id') ?? '',
-    customer_no_profit: read(party, 'object_no') ?? '',
-    customer_name_profit: read(party, 'object_name') ?? '',
+    customer_id_profit: read(party, 'object_id'),
+    customer_no_profit: read(party, 'object_no'),
+    customer_name_profit: read(party, 'object_name'),
   };
 }
+
+/** Nobody stands between a dealership that sells directly and its customer. */
+export const isDirectSale = (info: ContractRow) => Number(info['sale_mode']) === 30;
 
 /** A loan budget that somebody decides on, or has, is changed on its own page only. */
 export function isBudgetOpen(budget: ContractRow): boolean {
@@ -61,10 +67,9 @@ export function withSigner(
   party: Party,
   linkman = read(party, 'object_name'),
 ): ContractFormValues {
-  const columns = Object.entries(sharedColumns).map(([own, other]) => [own, read(party, other)]);
   return {
     ...values,
-    contractInfo: { ...values.contractInfo, ...Object.fromEntries(columns), linkman },
+    contractInfo: { ...values.contractInfo, ...asSigner(party), linkman },
     vehicleGroupList: values.vehicleGroupList.map((group) => ({
       ...group,
       ...(group['belong_to_supplier_name'] ? {} : asSupplier(party)),
@@ -80,16 +85,16 @@ export function withSigner(
 
 /** A new contract for a known customer. */
 export function withCustomer(values: ContractFormValues, customer: Party): ContractFormValues {
-  const signed = withSigner(values, customer, read(customer, 'linkman'));
+  const signed = withSigner(values, customer, read(customer, 'linkman') || undefined);
   const buyType = read(customer, 'buy_type');
   return {
     ...signed,
     contractInfo: {
       ...signed.contractInfo,
       ...(buyType ? { buy_type: buyType } : {}),
-      introducer: customer['introducer_name'] || customer['introducer'],
-      introducer_id: customer['introducer_id'],
-      introducer_no: customer['introducer_no'],
+      introducer: read(customer, 'introducer_name') || read(customer, 'introducer'),
+      introducer_id: read(customer, 'introducer_id'),
+      introducer_no: read(customer, 'introducer_no'),
       customer_source: read(customer, 'customer_source'),
       short_name: read(customer, 'short_name'),
       certificate_type: certificateTypeFor(String(read(customer, 'object_name') ?? '')),
@@ -108,28 +113,32 @@ export function withLead(
 ): ContractFormValues {
   const name =
     read(lead, 'visitor_name') || read(lead, 'object_name') || values.contractInfo['customer_name'];
+  const buyType = read(lead, 'buy_type');
   const link = {
     visitor_id: read(lead, 'visitor_id'),
     visitor_no: read(lead, 'visitor_no'),
     visitor_name: name,
+    ...(buyType ? { buy_type: buyType } : {}),
   };
-  const buyType = read(lead, 'buy_type');
   const wish = {
-    ...Object.fromEntries(wishedColumns.map((column) => [column, lead[column]])),
-    self_id: lead['vno_id'],
-    vno_id: lead['vno_id'],
-    vehicle_quantity: lead['purpose_quantity'],
+    ...Object.fromEntries(wishedColumns.map((column) => [column, read(lead, column)])),
+    self_id: read(lead, 'vno_id'),
+    vno_id: read(lead, 'vno_id'),
+    vehicle_quantity: read(lead, 'purpose_quantity'),
   };
   return {
     ...values,
-    contractInfo: { ...values.contractInfo, ...link, ...(buyType ? { buy_type: buyType } : {}) },
+    contractInfo: { ...values.contractInfo, ...link },
     vehicleGroupList: values.vehicleGroupList.map((group, place) =>
       place === index ? { ...group, ...(hasVehicle ? {} : wish), ...link } : group,
     ),
   };
 }
 
+const noLead = { visitor_id: '', visitor_no: '', visitor_name: '' };
+
 export const withoutLead = (values: ContractFormValues): ContractFormValues => ({
   ...values,
-  contractInfo: { ...values.contractInfo, visitor_id: '', visitor_no: '', visitor_name: '' },
+  contractInfo: { ...values.contractInfo, ...noLead },
+  vehicleGroupList: values.vehicleGroupList.map((group) => ({ ...group, ...noLead })),
 });

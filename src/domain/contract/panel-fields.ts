@@ -6,6 +6,7 @@ import { derive, type Answer } from '../server/answer';
 import type { Fact } from '../text/fact';
 import { dayOf } from '../time/days';
 import type { FieldDef } from './contract-fields';
+import { isDirectSale } from './contract-parties';
 import type { ContractRow } from './contract-records';
 import { isOpen, type Editing } from './editability';
 
@@ -45,8 +46,7 @@ function optionsOf({ name, fieldName, options = [] }: FieldDef, base: ContractBa
 }
 
 function isShown({ name, text }: FieldDef, record: ContractRow, base?: ContractBaseData): boolean {
-  // Nobody stands between a dealership that sells directly and its customer.
-  if (name === 'commissionMerchantName') return Number(record['sale_mode']) !== 30;
+  if (name === 'commissionMerchantName') return !isDirectSale(record);
   const place = base?.options['VEHICLE_DEPOSIT_INPUT_TYPE'];
   return !text || !place || (text === '车辆') === (place === '车辆录入');
 }

@@ -33,26 +33,28 @@ describe('the next follow-up', () => {
     is_continue_back: true,
     next_back_time: '2026-03-12',
   };
-  const cases: [string, object, object, boolean][] = [
-    ['is planned', {}, {}, true],
-    ['is not, without a content', { back_content: '' }, {}, false],
-    ['is not, without a day on which this one was done', { real_back_time: undefined }, {}, false],
-    ['is not, when it is not to be continued', { is_continue_back: 'false' }, {}, false],
-    ['is planned with the plan that it completes', {}, { openPlan: open('a') }, true],
-    ['is not, while another one is open', {}, { openPlan: open('b') }, false],
-    ['is not a second time', {}, { stored: { ...done, next_back_time: '2026-03-12 00:00:00' } }, false],
-    ['is, when it moves', {}, { stored: { ...done, next_back_time: '2026-03-10' } }, true],
+  const cases: [string, Partial<FollowUpRecord>, FollowUpRecord[], boolean][] = [
+    ['is planned', {}, [], true],
+    ['is not, without a content', { back_content: '' }, [], false],
+    ['is not, without a day on which this one was done', { real_back_time: undefined }, [], false],
+    ['is not, when it is not to be continued', { is_continue_back: 'false' }, [], false],
+    ['is planned with the plan that it completes', {}, [open('a')], true],
+    ['is not, while another one is open', {}, [open('b'), open('a')], false],
   ];
-  test.each(cases)('%s', (_, change, save, isPlanned) => {
-    const followUp = toForm({ ...done, back_purpose: '成交回访', ...change });
-    const leads = [{ visitor_no: 'x1', visit_result: '20' }];
+  const plannedAfter = (change: object, followUps: FollowUpRecord[], stored?: FollowUpRecord) => {
     const { presell_visitors_back: sent } = changeOfFollowUp({
       customerId: 'c1',
       nextId: 'next',
-      followUp,
-      leads,
-      ...save,
+      followUp: toForm({ ...done, back_purpose: '成交回访', ...change }),
+      customer: {
+        presell_visitors: [{ visitor_no: 'x1', visit_result: '20' }],
+        presell_visitors_back: followUps,
+      },
+      stored,
     });
+    return sent?.slice(1);
+  };
+  test.each(cases)('%s', (_, change, followUps, isPlanned) => {
     const next = {
       opCode: 'CREATE',
       back_id: 'next',
@@ -61,6 +63,12 @@ describe('the next follow-up', () => {
       is_continue_back: true,
       back_purpose: '日常维系',
     };
-    expect(sent?.slice(1)).toEqual(isPlanned ? [next] : []);
+    expect(plannedAfter(change, followUps)).toEqual(isPlanned ? [next] : []);
+  });
+
+  test('is planned once, and again when it moves', () => {
+    const planned = (next_back_time: string) => plannedAfter({}, [], { ...done, next_back_time });
+    expect(planned('2026-03-12 00:00:00')).toHaveLength(0);
+    expect(planned('2026-03-10')).toHaveLength(1);
   });
 });

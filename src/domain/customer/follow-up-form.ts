@@ -2,9 +2,9 @@ import { dayOf } from '../time/days';
 import {
   changeOf,
   type Change,
+  type CustomerAggregate,
   type CustomerChange,
   type FollowUpRecord,
-  type IntentionClue,
 } from './customer-aggregate';
 import { isPending, purposeOf } from './planned-follow-ups';
 
@@ -61,16 +61,14 @@ export interface FollowUpSave {
   followUp: FollowUpRecord;
   /** As the server knows it; a new one has none. */
   stored?: Partial<FollowUpRecord>;
-  /** What is still planned with the customer. */
-  openPlan?: FollowUpRecord;
-  leads: readonly IntentionClue[];
+  customer: Pick<CustomerAggregate, 'presell_visitors' | 'presell_visitors_back'>;
   /** For the plan that may follow: the same at each attempt. */
   nextId: string;
 }
 
 /** The follow-up, and the next one where it is to be continued and nothing else is planned. */
 export function changeOfFollowUp(save: FollowUpSave): CustomerChange {
-  const { customerId, followUp, stored, openPlan, leads, nextId } = save;
+  const { customerId, followUp, stored, customer, nextId } = save;
   const { back_id, real_back_time, back_content, is_continue_back } = followUp;
   const next_back_time = is_continue_back === true ? followUp.next_back_time || undefined : undefined;
   const saved: Change<FollowUpRecord> = {
@@ -92,7 +90,9 @@ export function changeOfFollowUp(save: FollowUpSave): CustomerChange {
   };
   // One that had taken place before has planned already, unless the day is another one now.
   const hasPlanned = !!stored?.real_back_time && dayOf(stored.next_back_time) === next_back_time;
-  const isFree = !openPlan || openPlan.back_id === back_id;
+  const isFree = !customer.presell_visitors_back.some(
+    (other) => isPending(other) && other.back_id !== back_id,
+  );
   const plansNext = next_back_time && real_back_time && back_content && isFree && !hasPlanned;
   const next: Change<FollowUpRecord> = {
     opCode: 'CREATE',
@@ -100,7 +100,7 @@ export function changeOfFollowUp(save: FollowUpSave): CustomerChange {
     object_id: customerId,
     plan_back_time: next_back_time,
     is_continue_back: true,
-    back_purpose: purposeOf(leads),
+    back_purpose: purposeOf(customer.presell_visitors),
   };
   return changeOf(customerId, { presell_visitors_back: plansNext ? [saved, next] : [saved] });
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { pickCharges, pickInsurer } from '@app/components/contract/pick';
 import { DateField } from '@app/components/form/date-field';
 import { LightIcon } from '@app/components/page/light-icon';
@@ -10,6 +10,7 @@ import { addCharges, liveRows, removeCharge, type AddedKind } from '@app/domain/
 import { ContractChargeKinds } from '@app/domain/contract/contract-layouts';
 import type { ContractRow } from '@app/domain/contract/contract-records';
 import { isOpen } from '@app/domain/contract/editability';
+import { tidyAmount } from '@app/domain/contract/typed-values';
 import { toNumber } from '@app/domain/number/amounts';
 import { chevronDown, chevronForward, trashOutline } from 'ionicons/icons';
 import { ContractEditor } from './contract-editor';
@@ -51,15 +52,17 @@ const sections: Record<
 })
 export class ChargeSection {
   private readonly contracts = inject(Contracts);
-  private readonly editor = inject(ContractEditor);
+  protected readonly editor = inject(ContractEditor);
   private readonly pages = inject(PageOpener);
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
 
   readonly kind = input.required<AddedKind>();
+  /** Of a loan that is changed elsewhere. */
+  readonly isClosed = input(false);
 
-  protected readonly isExpanded = signal(false);
-  protected readonly isRemoving = signal(false);
+  protected readonly isExpanded = computed(() => this.editor.isShow().has(this.kind()));
+  protected readonly isRemoving = computed(() => this.editor.chargeRemove().has(this.kind()));
   protected readonly section = computed(() => sections[this.kind()]);
   protected readonly income = computed(() => ContractChargeKinds[this.kind()].income);
   private readonly all = computed((): readonly ContractRow[] => {
@@ -68,7 +71,7 @@ export class ChargeSection {
     return kind === 'budgetChargeList' ? group.budget.budgetChargeList : group.charges[kind];
   });
   protected readonly rows = computed(() => liveRows(this.all()));
-  protected readonly isEdited = computed(() => this.editor.type() !== 'check');
+  protected readonly isEdited = computed(() => this.editor.isChangedBySeller() && !this.isClosed());
   protected readonly isOpen = computed(() => isOpen(this.editor.editing()));
   protected readonly icons = { open: chevronDown, closed: chevronForward, remove: trashOutline };
 
@@ -83,15 +86,15 @@ export class ChargeSection {
   }
 
   protected async add(): Promise<void> {
-    if (!this.editor.mayChangeGroups()) return this.toasts.show('该合同当前状态不支持添加费用');
+    if (!this.editor.mayAdd()) return this.toasts.show('该合同当前状态不支持添加费用');
     const catalogue = await this.work.run(() => this.contracts.catalogue(this.kind()));
     if (!catalogue) return;
+    if (!this.isExpanded()) this.editor.toggle(this.editor.isShow, this.kind());
     const entries = await pickCharges(this.pages, {
       data: catalogue.result,
       title: this.section().picker,
       chargeData: this.rows(),
     });
-    this.isExpanded.set(true);
     if (entries) this.setRows(addCharges(this.all(), this.kind(), entries, this.editor.group()!.group));
   }
 
@@ -111,6 +114,7 @@ export class ChargeSection {
       this.toasts.show('金额不能为负数');
       field.value = '0';
     }
+    field.value = tidyAmount(field.value);
     this.change(row, { [column]: field.value });
   }
 

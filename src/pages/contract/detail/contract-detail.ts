@@ -1,10 +1,14 @@
 import {
+  afterNextRender,
+  afterRenderEffect,
   Component,
   computed,
-  type ElementRef,
+  ElementRef,
   inject,
   input,
-  signal,
+  linkedSignal,
+  untracked,
+  viewChild,
   viewChildren,
   type OnInit,
 } from '@angular/core';
@@ -26,6 +30,7 @@ import { Contracts } from '@app/core/contract/contracts';
 import { BackKey } from '@app/core/navigation/back-key';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
+import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
@@ -35,13 +40,17 @@ import type { ContractReply } from '@app/domain/contract/contract-form-values';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
 import type { ContractMode, ContractRow } from '@app/domain/contract/contract-records';
 import { panelFields } from '@app/domain/contract/panel-fields';
+import type { Quotation } from '@app/domain/contract/quotation';
+import { tidyField } from '@app/domain/contract/typed-values';
 import type { FormField } from '@app/domain/form/form-field';
 import { ContractEditor } from './contract-editor';
 import { ContractOverview } from './contract-overview';
 import { ContractPickers } from './contract-pickers';
 import { ContractSaving } from './contract-saving';
+import { ContractSources } from './contract-sources';
 import { ContractWorkflow } from './contract-workflow';
 import { DeliveryTable } from './delivery-table';
+import { GroupStrip } from './group-strip';
 import { VehicleChoice } from './vehicle-choice';
 import { VehicleSection } from './vehicle-section';
 
@@ -51,8 +60,15 @@ interface ContractReference {
   contract_no?: string | null;
 }
 
+/** Records of customers and leads come with their names written one way or the other. */
+interface CustomerReference {
+  object_id?: string | null;
+  objectId?: string | null;
+}
+
 interface LeadReference {
   visitor_no?: string | null;
+  visitorNo?: string | null;
 }
 
 /** A sales contract: made, changed, looked at and decided on. */
@@ -65,6 +81,7 @@ interface LeadReference {
     ContractOverview,
     DeliveryTable,
     FormPanel,
+    GroupStrip,
     IonButton,
     IonContent,
     IonFooter,
@@ -77,7 +94,15 @@ interface LeadReference {
   ],
   templateUrl: './contract-detail.html',
   styleUrl: './contract-detail.scss',
-  providers: [Work, ContractEditor, ContractSaving, ContractWorkflow, ContractPickers, VehicleChoice],
+  providers: [
+    Work,
+    ContractEditor,
+    ContractPickers,
+    ContractSaving,
+    ContractSources,
+    ContractWorkflow,
+    VehicleChoice,
+  ],
 })
 export class ContractDetailPage implements OnInit {
   private readonly decision = inject(QuickDecision);
@@ -88,8 +113,10 @@ export class ContractDetailPage implements OnInit {
   private readonly pages = inject(PageOpener);
   protected readonly pickers = inject(ContractPickers);
   private readonly saving = inject(ContractSaving);
+  private readonly sources = inject(ContractSources);
   private readonly toasts = inject(Toasts);
-  private readonly work = inject(Work);
+  private readonly unit = inject(OwnUnit);
+  protected readonly work = inject(Work);
   protected readonly workflow = inject(ContractWorkflow);
 
   readonly type = input<ContractMode>('add');
@@ -101,8 +128,10 @@ export class ContractDetailPage implements OnInit {
   readonly refreshCallback = input<() => unknown>();
   readonly afterUpdate = input<() => unknown>();
   /** Whom a new contract is for, and what that customer wants. */
-  readonly customer = input<{ object_id?: string | null }>();
+  readonly customer = input<CustomerReference>();
   readonly clue = input<LeadReference>();
+  /** The quotation that a new contract is made of. */
+  readonly formValues = input<Quotation>();
 
   private readonly contractNo = computed(() => {
     const info = this.contractInfo() || {};
@@ -117,8 +146,19 @@ export class ContractDetailPage implements OnInit {
     const titles = ['客户信息', '合同信息', '车辆信息', '交付跟踪'];
     return (this.isEdited() ? titles : ['合同概览', ...titles]).map((title) => ({ key: title, title }));
   });
-  protected readonly contractPage = signal<TabKey>('客户信息');
+  /** A contract is first looked at as a whole; who begins to change it stays where he was. */
+  protected readonly contractPage = linkedSignal<boolean, TabKey>({
+    source: this.isEdited,
+    computation: (isEdited, before) => {
+      if (!isEdited) return '合同概览';
+      return before && before.value !== '合同概览' ? before.value : '客户信息';
+    },
+  });
+  private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>('content', {
+    read: ElementRef,
+  });
   private readonly sections = viewChildren<ElementRef<HTMLElement>>('section');
+  private readonly fallback = computed(() => (this.approval() ? 'ApprovalListPage' : 'ContractListPage'));
 
   private readonly layouts = ContractLayouts.contractInfo;
   protected readonly customerFields = computed(() => this.fieldsOf(0));
@@ -133,6 +173,14 @@ export class ContractDetailPage implements OnInit {
 
   constructor() {
     inject(BackKey).guard(this.isEdited, () => void this.askToLeave());
+    afterRenderEffect(() => {
+      this.isEdited();
+      void untracked(() => this.jump(this.contractPage()));
+    });
+    // A listener in the template would have the whole form checked at every step.
+    afterNextRender(() =>
+      this.content().nativeElement.addEventListener('ionScroll', () => this.followScroll()),
+    );
   }
 
   ngOnInit(): void {
@@ -149,19 +197,25 @@ export class ContractDetailPage implements OnInit {
 
   private async beginNew(): Promise<void> {
     this.editor.begin();
-    const customerId = this.customer()?.object_id;
-    if (customerId) await this.pickers.loadCustomer(customerId, this.clue()?.visitor_no);
+    const station = this.unit.defaultStation();
+    const [customer, clue, quotation] = [this.customer(), this.clue(), this.formValues()];
+    const customerId = customer?.object_id || customer?.objectId;
+    if (customerId) await this.sources.takeCustomer(customerId, clue?.visitor_no || clue?.visitorNo);
+    else if (quotation) await this.sources.takeQuotation(quotation);
     else await this.editor.restoreDraft();
+    this.editor.changeInfo({ station_id: await station });
   }
 
   private async load(): Promise<ContractReply> {
-    const reply = await this.contracts.get(this.contractNo());
+    const reply = await this.contracts.get(this.contractNo()).catch((failure) => {
+      void this.leave({ fallback: this.fallback() });
+      throw failure;
+    });
     if (!reply) {
-      void this.leave({ fallback: 'ContractListPage' });
+      void this.leave({ fallback: this.fallback() });
       return Promise.reject('未找到该合同，请确认该合同是否存在');
     }
     this.editor.show(reply);
-    this.contractPage.set('合同概览');
     if (this.type() === 'alter' && this.workflow.actions().includes('修改合同')) await this.editor.alter();
     return reply;
   }
@@ -172,9 +226,11 @@ export class ContractDetailPage implements OnInit {
   }
 
   /** A field has been finished. */
-  protected finish({ key }: FormField<ContractRow>): void {
-    const info = this.editor.info();
-    if (key === 'plan_finish_time') this.planDelivery(info['plan_finish_time']);
+  protected finish(field: FormField<ContractRow>): void {
+    const { key } = field;
+    const info = tidyField(this.editor.info(), field);
+    this.editor.changeInfo(info);
+    if (key === 'plan_finish_time' && info[key]) this.planDelivery(info[key]);
     const mobile = String(info['customer_mobile'] ?? '');
     if (key === 'customer_mobile' && mobile && mobile.length !== 11)
       this.toasts.show('您输入的电话号码长度有误');
@@ -186,23 +242,31 @@ export class ContractDetailPage implements OnInit {
     if (details) this.editor.changeGroup({ details });
   }
 
-  protected jump(key: TabKey): void {
+  protected async jump(key: TabKey): Promise<void> {
     this.contractPage.set(key);
-    const place = this.tabs().findIndex((tab) => tab.key === key);
-    this.sections()[place]?.nativeElement.scrollIntoView();
+    const section = this.sections()[this.tabs().findIndex((tab) => tab.key === key)]?.nativeElement;
+    const scroller = await this.content().nativeElement.getScrollElement();
+    if (!section) return;
+    const covered = parseFloat(getComputedStyle(section).scrollMarginTop);
+    scroller.scrollBy(
+      0,
+      section.getBoundingClientRect().top - scroller.getBoundingClientRect().top - covered,
+    );
   }
 
-  /** The tab of what is being looked at. */
-  protected onScroll(content: HTMLElement): void {
-    const top = content.getBoundingClientRect().top + 1;
+  /** The tab of what is being looked at, below the strip of groups. */
+  private followScroll(): void {
+    const top = this.content().nativeElement.getBoundingClientRect().top + 60;
     const seen = this.sections().filter(
       ({ nativeElement }) => nativeElement.getBoundingClientRect().top <= top,
     );
     this.contractPage.set(this.tabs()[Math.max(0, seen.length - 1)]?.key);
   }
 
-  protected async saveData(): Promise<void> {
-    if (await this.saving.save()) this.contractPage.set('合同概览');
+  protected saveData(): Promise<boolean> {
+    // A tap on the button doesn't leave the field on every phone.
+    (document.activeElement as HTMLElement | null)?.blur();
+    return this.saving.save();
   }
 
   protected async submitApproval(): Promise<void> {
@@ -211,7 +275,9 @@ export class ContractDetailPage implements OnInit {
       if (this.workflow.actions().includes('修改合同')) await this.editor.alter();
       return;
     }
-    if (await this.workflow.submit()) this.saving.isAlterContract = true;
+    if (!(await this.workflow.submit())) return;
+    this.saving.isAlterContract = true;
+    await this.jump('合同概览');
   }
 
   protected async choose(): Promise<void> {
@@ -221,13 +287,13 @@ export class ContractDetailPage implements OnInit {
     if (action !== '撤销' && action !== '作废') return;
     if (!(await this.workflow.withdraw(action))) return;
     this.saving.isAlterContract = true;
-    await this.leave({ fallback: 'ContractListPage' });
+    await this.leave({ fallback: this.fallback() });
   }
 
   protected async approvalSubmit(agree: boolean): Promise<void> {
     if (!(await this.decision.decide(this.work, this.approval()!, agree))) return;
     this.refreshCallback()?.();
-    await this.leave({ fallback: 'ApprovalListPage' });
+    await this.leave({ fallback: this.fallback() });
   }
 
   protected goLog(): Promise<void> {
@@ -239,6 +305,6 @@ export class ContractDetailPage implements OnInit {
     const answer = await this.dialogs.ask('确定返回？', question, '继续编辑', '不保存', '保存');
     if (answer !== '不保存' && answer !== '保存') return;
     if (answer === '保存' && !(await this.work.run(() => this.editor.keepDraft()))) return;
-    await this.leave({ fallback: 'ContractListPage' });
+    await this.leave({ fallback: this.fallback() });
   }
 }

@@ -1,23 +1,29 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import {
+  computed,
+  DestroyRef,
+  inject,
+  Injectable,
+  linkedSignal,
+  signal,
+  type WritableSignal,
+} from '@angular/core';
 import { AttachmentConfig } from '@app/components/files/attachment-config';
-import { UploadStatus } from '@app/components/files/attachment-item';
-import { ContractDrafts } from '@app/core/contract/contract-drafts';
+import { ContractDrafts, type DraftPlace } from '@app/core/contract/contract-drafts';
 import { ContractLists } from '@app/core/contract/contract-lists';
 import { Contracts } from '@app/core/contract/contracts';
-import { CustomerRecords } from '@app/core/customer/customer-records';
+import { VehicleModelCtrl } from '@app/core/contract/contract-resources';
+import { Api } from '@app/core/server/api';
 import { Latest } from '@app/core/server/latest';
 import { fileUrlsToList } from '@app/core/server/server-files';
 import { Session } from '@app/core/session/session';
 import { Toasts } from '@app/core/ui/toasts';
 import { recalculate } from '@app/domain/contract/contract-amounts';
 import { buildContractData } from '@app/domain/contract/contract-data';
-import { findContractFault } from '@app/domain/contract/contract-faults';
 import {
   addGroup,
   buildContract,
   emptyContract,
   groupAt,
-  removeGroup,
   withGroup,
   type ContractFormValues,
   type ContractGroup,
@@ -39,13 +45,15 @@ import { today } from '@app/domain/time/days';
 /** What the lock of a contract that has got far leaves open to its seller. */
 const openWhenDelivered = { contract_code: true, buy_type: true, contract_status: 2 };
 
+export type ContractChange = (values: ContractFormValues) => ContractFormValues;
+
 /** The contract in hand, shared by all parts of its page: every change goes through here. */
 @Injectable()
 export class ContractEditor {
   private readonly contracts = inject(Contracts);
   private readonly drafts = inject(ContractDrafts);
   private readonly lists = inject(ContractLists);
-  private readonly records = inject(CustomerRecords);
+  private readonly models = new VehicleModelCtrl(inject(Api));
   private readonly session = inject(Session);
   private readonly toasts = inject(Toasts);
 
@@ -68,10 +76,17 @@ export class ContractEditor {
     this.values().vehicleGroupList.length ? groupAt(this.values(), this.vehicleGroupIndex()) : undefined,
   );
   readonly isSeller = computed(() => String(this.info()['seller_id']) === this.session.user()?.extend.userId);
-  /** Groups and charges come and go only while the seller's contract isn't delivered. */
-  readonly mayChangeGroups = computed(
-    () => this.type() !== 'check' && !this.oneself() && Number(this.info()['contract_status']) !== 2,
-  );
+  /** Others than the seller may only supply vehicles. */
+  readonly isChangedBySeller = computed(() => this.type() !== 'check' && !this.oneself());
+  /** Once all is delivered, nothing more is sold with the contract. */
+  readonly mayAdd = computed(() => this.isChangedBySeller() && Number(this.info()['contract_status']) !== 2);
+
+  /** The parts of a group that are unfolded, and the kinds of costs that are being removed from: in all groups alike. */
+  readonly isShow = signal<ReadonlySet<string>>(new Set());
+  readonly chargeRemove = linkedSignal<ContractMode, ReadonlySet<string>>({
+    source: this.type,
+    computation: () => new Set(),
+  });
 
   readonly attConfig = new AttachmentConfig({ includeAtt: true });
   readonly files = computed(() =>
@@ -84,6 +99,10 @@ export class ContractEditor {
   /** By group, the loan for which the server has been asked what a month costs. */
   private readonly askedLoans = new Map<unknown, string>();
   private monthPays: Promise<unknown> = Promise.resolve();
+
+  constructor() {
+    this.keepWhenHidden();
+  }
 
   begin(): void {
     const { departmentId, extend } = this.session.user()!;
@@ -122,6 +141,12 @@ export class ContractEditor {
     this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
     this.attConfig.edit.set(false);
     this.type.set('check');
+    void this.describeModels();
+  }
+
+  private async describeModels(): Promise<void> {
+    const vehicleModelList = await this.models.listFor(this.values().vehicleGroupList);
+    if (vehicleModelList) this.values.update((values) => ({ ...values, vehicleModelList }));
   }
 
   /** Begins to change a stored contract, as far as its state and the user's part in it allow. */
@@ -139,14 +164,33 @@ export class ContractEditor {
     const draft = await this.drafts.take(this.info());
     if (draft === 'outdated') this.toasts.show('合同已更新，草稿已失效');
     else if (draft) {
-      this.values.set(draft);
+      this.values.set({ ...emptyContract, ...draft });
       this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
     }
   }
 
-  keepDraft(): Promise<void> {
+  keepDraft(place?: DraftPlace): Promise<void> {
     const file_urls = this.fileNames();
-    return this.drafts.keep({ ...this.values(), contractInfo: { ...this.info(), file_urls } });
+    return this.drafts.keep({ ...this.values(), contractInfo: { ...this.info(), file_urls } }, place);
+  }
+
+  /** The phone may end what it puts away: the contract in hand comes back then. */
+  private keepWhenHidden(): void {
+    let isKept = false;
+    const forget = () => {
+      if (isKept) void this.drafts.forget('open');
+      isKept = false;
+    };
+    const follow = () => {
+      if (!document.hidden) return forget();
+      isKept = this.type() !== 'check';
+      if (isKept) this.keepDraft('open').catch(() => undefined);
+    };
+    document.addEventListener('visibilitychange', follow);
+    inject(DestroyRef).onDestroy(() => {
+      document.removeEventListener('visibilitychange', follow);
+      forget();
+    });
   }
 
   changeInfo(change: ContractRow): void {
@@ -155,6 +199,13 @@ export class ContractEditor {
 
   changeGroup(change: Partial<ContractGroup>): void {
     this.values.update((values) => withGroup(values, this.vehicleGroupIndex(), change));
+  }
+
+  toggle(names: WritableSignal<ReadonlySet<string>>, name: string): void {
+    names.update(
+      (before) =>
+        new Set(before.has(name) ? [...before].filter((other) => other !== name) : [...before, name]),
+    );
   }
 
   /** After every finished change: what follows from it in amounts. */
@@ -209,24 +260,6 @@ export class ContractEditor {
     this.vehicleGroupIndex.set(this.values().vehicleGroupList.length - 1);
   }
 
-  /** The contract without its current group. A group that the server knows only goes with a save. */
-  withoutCurrentGroup(): ContractFormValues {
-    const index = this.vehicleGroupIndex();
-    const { group, details, charges } = groupAt(this.values(), index);
-    if (group.opCode === 'CREATE') return removeGroup(this.values(), index);
-    const remove = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
-    return withGroup(this.values(), index, {
-      group: remove(group),
-      details: details.map(remove),
-      charges: {
-        ...charges,
-        item: charges.item.map(remove),
-        insurance: charges.insurance.map(remove),
-        charge: charges.charge.map(remove),
-      },
-    });
-  }
-
   /** As many vehicles as the group's quantity says. */
   fitRows(): void {
     const current = this.group();
@@ -261,28 +294,18 @@ export class ContractEditor {
       .join(';');
   }
 
-  /** Why the contract can't be saved now. */
-  findFault(values = this.values()): string | undefined {
-    if (this.attConfig.status() === UploadStatus.Uploading) return '附件上传中...';
-    if (this.attConfig.status() === UploadStatus.Error) return '附件上传失败，请重试或删除';
-    return findContractFault(values);
-  }
-
-  isCounterparty(): Promise<boolean> {
-    return this.records.isCounterparty(String(this.info()['customer_id']));
-  }
-
-  /** Sends the contract, whose header may take over what is new of its counterparty. */
-  async save(counterparty: ContractRow = {}, values = this.values()): Promise<void> {
+  /** Waits for what the server still works out. Fails when it can't. */
+  async finishAmounts(): Promise<void> {
     this.settle();
     await this.monthPays.finally(() => (this.monthPays = Promise.resolve()));
+  }
+
+  /** Sends the contract after a change that counts only if the server takes it. */
+  async save(change: ContractChange): Promise<void> {
     const mode = this.type() === 'add' ? 'add' : 'alter';
-    const current = values === this.values() ? this.values() : recalculate(values, this.hasVehicleDeposit());
-    const info = { ...current.contractInfo, file_urls: this.fileNames() };
-    const document = buildContractData({ ...current, contractInfo: info }, mode);
-    const [header] = document.vehicle_sale_contracts;
-    document.vehicle_sale_contracts = [{ ...header, ...counterparty }];
-    this.show(await this.contracts.save(document));
+    const changed = recalculate(change(this.values()), this.hasVehicleDeposit());
+    const contractInfo = { ...changed.contractInfo, file_urls: this.fileNames() };
+    this.show(await this.contracts.save(buildContractData({ ...changed, contractInfo }, mode)));
   }
 }
 

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
 import { ValueRow } from '@app/components/text/value-row';
 import { MoneyUnitPipe } from '@app/components/text/pipes';
@@ -33,7 +34,7 @@ function addUp(rows: readonly Sums[]): Sums {
 /** A contract at a glance: who, how much, and what it earns. */
 @Component({
   selector: 'contract-summary',
-  imports: [GroupStrip, MoneyUnitPipe, ValueRow],
+  imports: [GroupStrip, MoneyUnitPipe, NgTemplateOutlet, ValueRow],
   templateUrl: './contract-overview.html',
   styleUrl: './contract-overview.scss',
 })

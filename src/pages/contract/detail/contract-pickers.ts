@@ -2,9 +2,11 @@ import { inject, Injectable } from '@angular/core';
 import {
   confirmCustomer,
   pickCustomer,
+  pickCustomerTag,
   pickIntroducer,
   pickRelatedObject,
 } from '@app/components/customer/pick';
+import { pickWaypoints } from '@app/components/contract/pick';
 import { pickColour } from '@app/components/vehicle/pick';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -16,15 +18,14 @@ import {
   asDistributor,
   asOwner,
   asSupplier,
-  withCustomer,
-  withLead,
   withoutLead,
   withSigner,
   type Party,
 } from '@app/domain/contract/contract-parties';
-import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractRow } from '@app/domain/contract/contract-records';
 import type { StaffContact } from '@app/domain/staff/staff-contact';
 import { ContractEditor } from './contract-editor';
+import { ContractSources } from './contract-sources';
 import { VehicleChoice } from './vehicle-choice';
 
 /** What a tap on one of a contract's fields opens, and what the choice writes. Closed without one, nothing changes. */
@@ -33,6 +34,7 @@ export class ContractPickers {
   private readonly editor = inject(ContractEditor);
   private readonly pages = inject(PageOpener);
   private readonly records = inject(CustomerRecords);
+  private readonly sources = inject(ContractSources);
   private readonly vehicles = inject(VehicleChoice);
   private readonly work = inject(Work);
 
@@ -50,6 +52,8 @@ export class ContractPickers {
     loan_object_name: () =>
       this.pickParty((party) => this.changeBudget({ ...asBorrower(party), ...asAffiliate(party) })),
     affiliated_company_name: () => this.pickParty((party) => this.changeBudget(asAffiliate(party))),
+    customerTag: () => this.pickTag(),
+    ways_point: () => this.pickWaypoints(),
   };
 
   async open(fieldName: string): Promise<void> {
@@ -90,34 +94,16 @@ export class ContractPickers {
     const { object_id } = row;
     const answer = await this.work.run(() => this.records.isCounterparty(object_id));
     if (!answer || !(answer.result || (await confirmCustomer(this.pages, { customer: row })))) return;
-    await this.loadCustomer(object_id, row.visitor_no);
-  }
-
-  /** Copies a customer into the contract, and what the lead wants to buy. */
-  async loadCustomer(customerId: string, visitorNo?: string | null): Promise<void> {
-    const answer = await this.work.run(() => this.records.get(customerId), '加载线索数据中....');
-    const aggregate = answer?.result;
-    if (!aggregate) return;
-    const lead = aggregate.presell_visitors.find(({ visitor_no }) => visitor_no === visitorNo);
-    this.editor.values.update((values) =>
-      withCustomer(withoutLead(values), { ...aggregate.interested_customers[0] }),
-    );
-    const current = this.editor.group();
-    if (!lead || !current) return;
-    const hasVehicle = current.details.some((row) => isLive(row) && row['vehicle_vin']);
-    const index = this.editor.vehicleGroupIndex();
-    this.editor.values.update((values) => withLead(values, index, { ...lead }, hasVehicle));
-    if (!hasVehicle) this.editor.fitRows();
-    this.editor.settle();
+    await this.sources.takeCustomer(object_id, row.visitor_no || this.editor.info()['visitor_no']);
   }
 
   private async pickIntroducer(): Promise<void> {
     const introducer = await pickIntroducer(this.pages);
     if (introducer === undefined) return;
     this.editor.changeInfo({
-      introducer_id: introducer ? introducer.object_id : undefined,
-      introducer_no: introducer ? introducer.object_no : undefined,
-      introducer: introducer ? introducer.object_name : undefined,
+      introducer_id: introducer ? introducer.object_id : '',
+      introducer_no: introducer ? introducer.object_no : '',
+      introducer: introducer ? introducer.object_name : '',
     });
   }
 
@@ -138,6 +124,28 @@ export class ContractPickers {
   private async pickDistributor(): Promise<void> {
     const distributor = await pickRelatedObject(this.pages);
     if (distributor) this.editor.changeInfo(asDistributor({ ...distributor }));
+  }
+
+  private async pickTag(): Promise<void> {
+    const info = this.editor.info();
+    const tag = await pickCustomerTag(this.pages, {
+      customer: {
+        profession: info['customer_profession'] as string,
+        object_property: info['object_property'] as string,
+      },
+    });
+    if (!tag) return;
+    this.editor.changeInfo({
+      customerTag: [tag.profession, tag.objectProperty].map((chosen) => `${chosen.join(',')} `).join(''),
+      customer_profession: tag.profession[0],
+      object_property: tag.objectProperty[0],
+    });
+  }
+
+  private async pickWaypoints(): Promise<void> {
+    const waysPoint = this.editor.group()!.group['ways_point'] as string;
+    const places = await pickWaypoints(this.pages, { waysPoint });
+    if (places) this.changeGroup({ ways_point: places.join(',') });
   }
 
   private async pickColour(): Promise<void> {

@@ -1,22 +1,17 @@
 import { inject, Injectable } from '@angular/core';
+import { UploadStatus } from '@app/components/files/attachment-item';
 import { confirmCustomer } from '@app/components/customer/pick';
 import { Contracts } from '@app/core/contract/contracts';
+import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import type { ContractFormValues } from '@app/domain/contract/contract-form-values';
-import type { ContractRow } from '@app/domain/contract/contract-records';
-import { ContractEditor } from './contract-editor';
-
-/** What a counterparty adds to a contract's header. */
-const partyColumns: Record<string, string> = {
-  customer_id: 'object_id',
-  customer_no: 'object_no',
-  customer_name: 'object_name',
-  customer_phone: 'customer_phone',
-  customer_mobile: 'mobile',
-};
+import { findContractFault } from '@app/domain/contract/contract-faults';
+import { removeGroup, type ContractFormValues } from '@app/domain/contract/contract-form-values';
+import { asSigner } from '@app/domain/contract/contract-parties';
+import type { NamedCustomer } from '@app/domain/customer/customer-completion';
+import { ContractEditor, type ContractChange } from './contract-editor';
 
 /** Checks the contract, makes sure that its customer can sign it, and sends it. */
 @Injectable()
@@ -25,30 +20,43 @@ export class ContractSaving {
   private readonly dialogs = inject(Dialogs);
   private readonly editor = inject(ContractEditor);
   private readonly pages = inject(PageOpener);
+  private readonly records = inject(CustomerRecords);
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
 
   /** Something has been changed on the server: the opener shows it too. */
   isAlterContract = false;
 
-  async save(values?: ContractFormValues): Promise<boolean> {
-    this.editor.settle();
-    const fault = this.editor.findFault(values);
-    if (fault) {
-      this.toasts.show(fault);
-      return false;
-    }
-    const answer = await this.work.run(() => this.editor.isCounterparty(), '正在校验数据');
+  /** `change` is made only if the server takes it. */
+  async save(change: ContractChange = (values) => values): Promise<boolean> {
+    if (!(await this.hasFiles())) return false;
+    const answer = await this.work.run(async () => {
+      await this.editor.finishAmounts();
+      const fault = findContractFault(change(this.editor.values()));
+      if (fault) throw fault;
+      return this.records.isCounterparty(String(this.editor.info()['customer_id']));
+    }, '正在校验数据');
     if (!answer) return false;
-    const party = answer.result
-      ? {}
-      : await confirmCustomer(this.pages, { customer: this.editor.info() as never });
+    const customer = this.editor.info() as NamedCustomer;
+    const party = answer.result ? {} : await confirmCustomer(this.pages, { customer });
     if (!party) return false;
-    const saved = await this.work.run(() => this.editor.save(toHeader(party), values), '保存中...');
+    const saved = await this.work.run(
+      () => this.editor.save((values) => withParty(change(values), party)),
+      '保存中...',
+    );
     if (!saved) return false;
     this.isAlterContract = true;
     this.toasts.show('保存成功');
     return true;
+  }
+
+  private async hasFiles(): Promise<boolean> {
+    const { attConfig } = this.editor;
+    if (attConfig.status() === UploadStatus.Uploading)
+      await this.work.run(() => attConfig.ended(), '附件上传中...');
+    if (attConfig.status() === UploadStatus.Success) return true;
+    this.toasts.show('附件上传失败，请重试或删除');
+    return false;
   }
 
   /** Something else of the contract has been changed on the server. */
@@ -61,21 +69,21 @@ export class ContractSaving {
   async removeGroup(): Promise<void> {
     const question = '您确定要删除该车型分组？';
     if ((await this.dialogs.ask('确认提示', question, '取消', '删除')) !== '删除') return;
-    const isNew = this.editor.group()?.group.opCode === 'CREATE';
-    const rest = this.editor.withoutCurrentGroup();
-    if (!isNew) {
-      await this.save(rest);
+    const index = this.editor.vehicleGroupIndex();
+    const remove: ContractChange = (values) => removeGroup(values, index);
+    if (this.editor.group()?.group.opCode !== 'CREATE') {
+      await this.save(remove);
       return;
     }
-    this.editor.vehicleGroupIndex.update((index) => Math.max(0, index - 1));
-    this.editor.values.set(rest);
+    this.editor.vehicleGroupIndex.set(Math.max(0, index - 1));
+    this.editor.values.update(remove);
     this.editor.settle();
     this.toasts.show('删除成功');
   }
 }
 
-function toHeader(party: object): ContractRow {
-  const record = party as ContractRow;
-  const known = Object.entries(partyColumns).filter(([, column]) => record[column]);
-  return Object.fromEntries(known.map(([own, column]) => [own, record[column]]));
+/** The header takes over what has just been completed of its customer. */
+function withParty(values: ContractFormValues, party: object): ContractFormValues {
+  const known = Object.entries(asSigner({ ...party })).filter(([, value]) => value);
+  return { ...values, contractInfo: { ...values.contractInfo, ...Object.fromEntries(known) } };
 }

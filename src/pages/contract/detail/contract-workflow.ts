@@ -30,7 +30,9 @@ export class ContractWorkflow {
   private readonly viewer = inject(FileViewer);
   private readonly work = inject(Work);
 
+  /** Approvers decide on a contract as it stands. */
   actions(): string[] {
+    if (this.editor.isApproval()) return [];
     const may = (code: string) => this.popedoms.isHasPopedom(code);
     return contractActions(Number(this.editor.info()['status']), this.editor.isSeller(), {
       maySupply: may(SupplyCar) || may(ReplacementVehicles),
@@ -42,7 +44,8 @@ export class ContractWorkflow {
   async withdraw(action: '撤销' | '作废'): Promise<boolean> {
     const { contract_no, modify_time } = this.editor.info();
     const question = `您确定要${action}单据${String(contract_no)}？`;
-    if ((await this.dialogs.ask('确认提示', question, '取消', action)) !== action) return false;
+    const buttons = action === '撤销' ? [action, '取消'] : ['取消', action];
+    if ((await this.dialogs.ask('确认提示', question, ...buttons)) !== action) return false;
     const change = action === '撤销' ? 'RevokeRecord' : 'ForbidRecord';
     const record = { moduleId, documentNo: String(contract_no), modifyTime: modify_time };
     if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) return false;

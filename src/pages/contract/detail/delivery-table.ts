@@ -37,8 +37,9 @@ export class DeliveryTable {
     ]);
   }
 
-  protected change(row: ContractRow, change: ContractRow): void {
-    const details = this.all().map((other) => (other === row ? { ...row, ...change } : other));
+  /** The row may have changed since it was drawn. */
+  protected change({ contract_detail_id: id }: ContractRow, change: ContractRow): void {
+    const details = this.all().map((row) => (row['contract_detail_id'] === id ? { ...row, ...change } : row));
     this.editor.changeGroup({ details });
   }
 
@@ -68,7 +69,6 @@ export class DeliveryTable {
     this.change(row, { delay_deliver_reason: reason });
     if (!String(reason ?? '').includes('其他')) return;
     const remark = await this.pages.modal(AlertTextareaComponent).closed;
-    const current = this.rows().find((other) => other['contract_detail_id'] === row['contract_detail_id']);
-    if (remark && current) this.change(current, { vehicle_comment: remark });
+    if (remark) this.change(row, { vehicle_comment: remark });
   }
 }

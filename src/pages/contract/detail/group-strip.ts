@@ -14,7 +14,7 @@ import { ContractSaving } from './contract-saving';
       [currentKey]="editor.vehicleGroupIndex()"
       (currentKeyChange)="editor.vehicleGroupIndex.set(+($event ?? 0))"
     />
-    @if (isOpen() && editor.mayChangeGroups()) {
+    @if (isOpen() && editor.mayAdd()) {
       <button type="button" (click)="editor.addSegment()">增加</button>
       @if (tabs().length > 1) {
         <button type="button" class="remove" (click)="saving.removeGroup()">删除</button>

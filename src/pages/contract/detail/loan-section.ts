@@ -10,7 +10,10 @@ import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
 import { isBudgetOpen } from '@app/domain/contract/contract-parties';
 import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
+import { isOpen } from '@app/domain/contract/editability';
 import { panelFields } from '@app/domain/contract/panel-fields';
+import { tidyField } from '@app/domain/contract/typed-values';
+import type { FormField } from '@app/domain/form/form-field';
 import { randomUuid } from '@app/domain/text/random-id';
 import { ChargeSection } from './charge-section';
 import { ContractEditor } from './contract-editor';
@@ -27,7 +30,7 @@ import { ContractSaving } from './contract-saving';
       @if (editor.type() === 'check' && !editor.isApproval()) {
         <button type="button" (click)="onBudget()">消贷预算单</button>
       }
-      @if (editor.mayChangeGroups()) {
+      @if (isOpen()) {
         @if (!hasBudget()) {
           <button type="button" (click)="addBudgetCharge()">增加</button>
         } @else if (isChangeable()) {
@@ -41,10 +44,10 @@ import { ContractSaving } from './contract-saving';
         [record]="budget().budget"
         [isReadonly]="!isChangeable() || editor.type() === 'check'"
         (recordChange)="change($event)"
-        (left)="editor.settle()"
+        (left)="finish($event)"
         (picked)="pickers.open($event.key)"
       />
-      <charge-section kind="budgetChargeList" />
+      <charge-section kind="budgetChargeList" [isClosed]="!isChangeable()" />
     }
   `,
   styles: `
@@ -91,6 +94,7 @@ export class LoanSection {
     () => !!this.budget().budget.group_id && isLive(this.budget().budget),
   );
   protected readonly isChangeable = computed(() => isBudgetOpen(this.budget().budget));
+  protected readonly isOpen = computed(() => isOpen(this.editor.editing()));
   protected readonly fields = computed(() =>
     panelFields(
       ContractLayouts.budgetInfo.list,
@@ -102,6 +106,11 @@ export class LoanSection {
 
   protected change(budget: ContractRow): void {
     this.editor.changeGroup({ budget: { ...this.budget(), budget } });
+  }
+
+  protected finish(field: FormField<ContractRow>): void {
+    this.change(tidyField(this.budget().budget, field));
+    this.editor.settle();
   }
 
   /** One that was taken away and not saved since comes back with all that stood in it. */

@@ -6,26 +6,9 @@ import { Popedoms } from '@app/core/session/popedoms';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
+import { withModel, withVehicle } from '@app/domain/contract/chosen-vehicles';
 import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
 import { ContractEditor } from './contract-editor';
-
-/** What a chosen vehicle or model never brings along: it belongs to the contract's own record. */
-const ownColumns = [
-  'opCode',
-  'status',
-  'group_id',
-  'group_no',
-  'contract_no',
-  'contract_detail_id',
-  'vehicle_quantity',
-  'vehicle_price',
-  'vehicle_color',
-];
-
-function withoutOwn(record: ContractRow, ...kept: string[]): ContractRow {
-  const strange = ownColumns.filter((column) => !kept.includes(column));
-  return Object.fromEntries(Object.entries(record).filter(([column]) => !strange.includes(column)));
-}
 
 /** Finds the model of a vehicle group, and vehicles in stock for it. */
 @Injectable()
@@ -46,19 +29,7 @@ export class VehicleChoice {
       contract: this.editor.info(),
       vehicleStrain: String(group['vehicle_strain'] ?? ''),
     });
-    if (!model) return;
-    const row: ContractRow = { ...model };
-    this.editor.changeGroup({
-      group: {
-        ...group,
-        ...withoutOwn(row),
-        vehicle_strain: row['vehicleStrain'],
-        vno_id: row['self_id'],
-        vehicle_cost: row['reference_cost'],
-        product_model: row['product_model'],
-      },
-      details: details.map((detail) => ({ ...detail, vehicle_sales_code: row['product_model'] })),
-    });
+    if (model) this.editor.changeGroup(withModel(this.editor.group()!, { ...model }));
   }
 
   /** Takes vehicles of the stock for the row, or for this and other free ones. */
@@ -79,14 +50,13 @@ export class VehicleChoice {
       vehicleQuantity: isExchange ? 1 : free.length,
     });
     if (!vehicles?.length) return;
-    const places = vehicles.length > 1 ? free : [row];
-    const chosen = new Map(places.map((place, index) => [place, vehicles[index] as ContractRow | undefined]));
-    const isNew = vehicles.length - Number(isExchange);
+    const places = (vehicles.length > 1 ? free : [row]).map((place) => place['contract_detail_id']);
+    const taken = vehicles.length - Number(isExchange);
     this.editor.changeGroup({
-      group: { ...group, can_use_qty: Math.max(0, Number(group['can_use_qty']) - isNew || 0) },
+      group: { ...group, can_use_qty: Math.max(0, Number(group['can_use_qty']) - taken || 0) },
       details: details.map((detail) => {
-        const vehicle = chosen.get(detail);
-        return vehicle ? { ...detail, ...withoutOwn(vehicle, 'vehicle_color') } : detail;
+        const place = places.indexOf(detail['contract_detail_id']);
+        return place in vehicles ? withVehicle(detail, { ...vehicles[place] }) : detail;
       }),
     });
   }

@@ -1,31 +1,30 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { FormPanel } from '@app/components/form/form-panel';
 import { LightIcon } from '@app/components/page/light-icon';
-import { ContractFieldDefs } from '@app/domain/contract/contract-fields';
+import { ValueRow } from '@app/components/text/value-row';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
 import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
 import { panelFields } from '@app/domain/contract/panel-fields';
+import { tidyField } from '@app/domain/contract/typed-values';
 import type { FormField } from '@app/domain/form/form-field';
 import { toNumber } from '@app/domain/number/amounts';
 import { chevronDown, chevronForward } from 'ionicons/icons';
 import { ChargeSection } from './charge-section';
 import { ContractEditor } from './contract-editor';
 import { ContractPickers } from './contract-pickers';
-import { GroupStrip } from './group-strip';
 import { LoanSection } from './loan-section';
 
 /** The current vehicle group: what is sold, what comes to it, and how it is paid for. */
 @Component({
   selector: 'vehicle-section',
-  imports: [ChargeSection, FormPanel, GroupStrip, LightIcon, LoanSection],
+  imports: [ChargeSection, FormPanel, LightIcon, LoanSection, ValueRow],
   template: `
-    <group-strip />
     @if (editor.group(); as current) {
       <button
         type="button"
         class="title"
         [attr.aria-expanded]="isExpanded()"
-        (click)="isExpanded.set(!isExpanded())"
+        (click)="editor.toggle(editor.isShow, 'vehicleGroupList')"
       >
         <light-icon [icon]="isExpanded() ? icons.open : icons.closed" />车型信息
       </button>
@@ -38,6 +37,9 @@ import { LoanSection } from './loan-section';
           (left)="finish($event)"
           (picked)="pickers.open($event.key)"
         />
+        @if (configuration(); as configuration) {
+          <value-row label="车型配置">{{ configuration }}</value-row>
+        }
       }
       @for (kind of kinds; track kind) {
         <charge-section [kind]="kind" />
@@ -65,14 +67,22 @@ export class VehicleSection {
   protected readonly pickers = inject(ContractPickers);
 
   protected readonly kinds = ['item', 'insurance', 'charge'] as const;
-  protected readonly isExpanded = signal(true);
+  protected readonly isExpanded = computed(() => this.editor.isShow().has('vehicleGroupList'));
   protected readonly icons = { open: chevronDown, closed: chevronForward };
-  private readonly defs = [...ContractLayouts.contractInfo[2].list, ContractFieldDefs.deposit];
+  private readonly defs = ContractLayouts.contractInfo[2].list;
   protected readonly fields = computed(() =>
     panelFields(this.defs, this.editor.group()!.group, this.editor.baseData, this.editor.editing()),
   );
 
-  protected finish({ key }: FormField<ContractRow>): void {
+  /** Of the model as it is stored. */
+  protected readonly configuration = computed(() => {
+    const model = this.editor.values().vehicleModelList[this.editor.vehicleGroupIndex()];
+    return this.editor.type() === 'check' ? model?.detailConfig : undefined;
+  });
+
+  protected finish(field: FormField<ContractRow>): void {
+    const { key } = field;
+    this.editor.changeGroup({ group: tidyField(this.editor.group()!.group, field) });
     if (key === 'vehicle_quantity') this.editor.fitRows();
     if (key === 'vehicle_profit') this.shareCommission();
     this.editor.settle();

@@ -102,15 +102,18 @@ export class CustomerCheckListPage implements OnInit {
 
   /** All tabs are asked for together: one goes from one to another without waiting. */
   private makeList(tab: Tab): ListLoader<CheckRow> {
-    return new ListLoader((pageNo) => {
-      if (tab === this.tab()) this.bringOthers(pageNo);
-      const maintainerId = this.choice()?.maintainerId;
-      const condition = {
-        ...conditions[tab],
-        ...(maintainerId && { maintainer_id__like: maintainerId }),
-      };
-      return this.service.toVisit(this.type()!, condition, { pageNo, pageSize: 100 });
-    });
+    return new ListLoader<CheckRow>(
+      (pageNo) => {
+        if (tab === this.tab()) this.bringOthers(pageNo);
+        const maintainerId = this.choice()?.maintainerId;
+        const condition = {
+          ...conditions[tab],
+          ...(maintainerId && { maintainer_id__like: maintainerId }),
+        };
+        return this.service.toVisit(this.type()!, condition, { pageNo, pageSize: 100 });
+      },
+      ({ back_id, object_id }) => back_id ?? object_id,
+    );
   }
 
   private bringOthers(pageNo: number): void {

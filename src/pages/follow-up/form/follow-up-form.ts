@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { pickCheckers } from '@app/components/customer/pick';
@@ -6,6 +6,7 @@ import { AttachmentComponent } from '@app/components/files/attachment';
 import { AttachmentConfig } from '@app/components/files/attachment-config';
 import { UploadStatus } from '@app/components/files/attachment-item';
 import { ListAttachmentComponent } from '@app/components/files/list-attachment';
+import { doWithoutPhotos } from '@app/components/files/missing-photos';
 import { FormPanel } from '@app/components/form/form-panel';
 import { pickLocation } from '@app/components/map/pick';
 import { PageHeader } from '@app/components/page/page-header';
@@ -81,7 +82,6 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   private readonly followUp = linkedSignal((): FollowUpRecord =>
     toForm({ back_id: this.newIds.followUp, ...this.back() }),
   );
-  private readonly openPlan = signal<FollowUpRecord | undefined>(undefined);
 
   private readonly aggregate = new Latest(async () => {
     const aggregate = await this.records.get(this.customerId()!);
@@ -127,7 +127,6 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     );
     const aggregate = this.aggregate.value();
     const plan = aggregate && openPlanOf(aggregate.presell_visitors_back, this.customer()?.back_id);
-    this.openPlan.set(plan);
     if (plan && !this.stored()) {
       this.stored.set(plan);
       this.followUp.update((typed) => completePlan(plan, typed));
@@ -186,6 +185,8 @@ export class CustomerDynamicFollowEditPage implements OnInit {
 
   protected async save(): Promise<void> {
     if (!this.customer()) return;
+    // A second tap on 修改, or one before the plan is known.
+    if (this.work.isBusy()) return void this.work.run(async () => undefined);
     if (this.isReadonly()) return this.alter();
     // A tap on the button doesn't leave the field on every phone.
     this.finishTyping();
@@ -193,15 +194,17 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     const { back_content, checker, is_continue_back, next_back_time } = this.followUp();
     if (back_content && !checker) return this.toasts.show('请填写检查人');
     if (is_continue_back === true && !next_back_time) return this.toasts.show('请填写下次跟进时间');
-    if (!(await this.hasPhotos())) return;
-    if (!(await this.work.run(() => this.send(), '正在保存...'))) return;
+    const checkLogin = this.session.watchLogin();
+    if (!(await this.hasPhotos(checkLogin))) return;
+    if (!(await this.work.run(() => this.send(checkLogin), '正在保存...'))) return;
     this.toasts.show('保存成功', 2000);
     this.callback()?.();
     await this.leave();
   }
 
-  private async send(): Promise<void> {
+  private async send(checkLogin: () => void): Promise<void> {
     await this.delivery;
+    checkLogin();
     const change = changeOfFollowUp({
       customerId: this.customerId()!,
       followUp: {
@@ -210,8 +213,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
         img_urls: joinNames(this.imgConfig.getImages()),
       },
       stored: this.stored(),
-      openPlan: this.openPlan(),
-      leads: this.aggregate.value()!.presell_visitors,
+      customer: this.aggregate.value()!,
       nextId: this.newIds.next,
     });
     await this.records.save(change);
@@ -224,11 +226,12 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     await this.load();
   }
 
-  private async hasPhotos(): Promise<boolean> {
-    if (this.imgConfig.status() === UploadStatus.Uploading)
-      await this.work.run(() => this.imgConfig.ended(), '正在上传图片...');
-    if (this.imgConfig.status() === UploadStatus.Success) return true;
-    const question = '部分图片未上传成功，确定保存？';
-    return (await this.dialogs.ask('图片未上传', question, '取消', '确定')) === '确定';
+  private async hasPhotos(checkLogin: () => void): Promise<boolean> {
+    // More may be added while the first ones are waited for.
+    while (this.imgConfig.status() === UploadStatus.Uploading) {
+      const ended = () => this.imgConfig.ended().then(checkLogin);
+      if (!(await this.work.run(ended, '正在上传图片...'))) return false;
+    }
+    return this.imgConfig.status() === UploadStatus.Success || doWithoutPhotos(this.dialogs);
   }
 }

@@ -1,7 +1,8 @@
-import { Component, inject, input, linkedSignal, type OnInit } from '@angular/core';
+import { Component, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { cameraOutline, locateOutline } from 'ionicons/icons';
+import { doWithoutPhotos } from '@app/components/files/missing-photos';
 import { FormPanel } from '@app/components/form/form-panel';
 import { pickLocation } from '@app/components/map/pick';
 import { PlaceFinder } from '@app/components/map/place-finder';
@@ -11,6 +12,7 @@ import { VisitPlans } from '@app/core/customer/visit-plans';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { AvatarStorage } from '@app/core/server/avatar-storage';
 import { Latest } from '@app/core/server/latest';
+import { Session } from '@app/core/session/session';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
@@ -31,6 +33,7 @@ export class CustomerCallbackReportPage implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly pages = inject(PageOpener);
   private readonly plans = inject(VisitPlans);
+  private readonly session = inject(Session);
   private readonly storage = inject(AvatarStorage);
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
@@ -68,8 +71,13 @@ export class CustomerCallbackReportPage implements OnInit {
   });
   /** Without one, no photo can be added. */
   protected readonly uploadToken = new Latest(() => this.storage.getToken());
-  private readonly finder = new PlaceFinder((place) => this.move(place));
-  private uploads: Promise<unknown> = Promise.resolve();
+  private readonly finder = new PlaceFinder((place) => {
+    const { longitude, latitude } = place;
+    this.move(this.isAddressTyped ? { longitude, latitude } : place);
+  });
+  private isAddressTyped = false;
+  /** The photos on their way; each tells whether it has arrived. */
+  protected readonly uploads = signal<readonly Promise<boolean>[]>([]);
 
   ngOnInit(): void {
     const back = this.back();
@@ -90,7 +98,7 @@ export class CustomerCallbackReportPage implements OnInit {
   }
 
   protected change(plan: CustomerVisitPlan): void {
-    if (plan.address !== this.plan().address) this.finder.stop();
+    this.isAddressTyped ||= plan.address !== this.plan().address;
     this.plan.set(plan);
   }
 
@@ -109,16 +117,21 @@ export class CustomerCallbackReportPage implements OnInit {
     // The same file may be chosen again.
     chooser.value = '';
     if (!picture) return;
-    const upload = async () => {
-      try {
-        const address = await this.storage.add(picture);
-        this.pics.update((pics) => [...pics, address]);
-        this.toasts.show('图片上传成功', 2000);
-      } catch (failure) {
-        this.toasts.show(typeof failure === 'string' ? failure : '图片上传失败', 2000);
-      }
-    };
-    this.uploads = Promise.all([this.uploads, upload()]);
+    const upload = this.upload(picture);
+    this.uploads.update((uploads) => [...uploads, upload]);
+    void upload.then(() => this.uploads.update((uploads) => uploads.filter((other) => other !== upload)));
+  }
+
+  private async upload(picture: File): Promise<boolean> {
+    try {
+      const address = await this.storage.add(picture);
+      this.pics.update((pics) => [...pics, address]);
+      this.toasts.show('图片上传成功', 2000);
+      return true;
+    } catch (failure) {
+      this.toasts.show(typeof failure === 'string' ? failure : '图片上传失败', 2000);
+      return false;
+    }
   }
 
   protected async removePic(index: number): Promise<void> {
@@ -130,8 +143,8 @@ export class CustomerCallbackReportPage implements OnInit {
     const required = { realBackTime: '实际跟进时间', backContent: '跟进详情' };
     const missing = missingMessage(this.plan(), required);
     if (missing) return this.toasts.show(missing, 2000);
+    if (!(await this.hasPhotos())) return;
     const saved = await this.work.run(async () => {
-      await this.uploads;
       const plan = { ...this.plan(), pics: this.pics().join(',') };
       await this.plans.report(plan);
       return plan;
@@ -139,5 +152,19 @@ export class CustomerCallbackReportPage implements OnInit {
     if (!saved) return;
     this.onSave()?.(saved.result);
     await this.leave({ fallback: 'CustomerCallbackDetailPage', parameters: { back: saved.result } });
+  }
+
+  private async hasPhotos(): Promise<boolean> {
+    const checkLogin = this.session.watchLogin();
+    while (this.uploads().length) {
+      const ended = await this.work.run(async () => {
+        const arrivals = await Promise.all(this.uploads());
+        checkLogin();
+        return arrivals;
+      }, '正在上传图片...');
+      if (!ended) return false;
+      if (!ended.result.every((hasArrived) => hasArrived)) return doWithoutPhotos(this.dialogs);
+    }
+    return true;
   }
 }

@@ -10,6 +10,7 @@ import { FactGrid } from '@app/components/text/fact-grid';
 import { Leads } from '@app/core/lead/leads';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
+import { Work } from '@app/core/ui/work';
 import { followUpFacts } from '@app/domain/lead/lead-facts';
 import { mayContinue, type LeadFollowUp } from '@app/domain/lead/lead-follow-up';
 
@@ -23,6 +24,7 @@ import { mayContinue, type LeadFollowUp } from '@app/domain/lead/lead-follow-up'
 export class CustomerClueBackDetailPage implements OnInit {
   private readonly leads = inject(Leads);
   private readonly pages = inject(PageOpener);
+  private readonly work = new Work();
   private readonly leave = injectLeave();
 
   readonly clueBack = input<LeadFollowUp>();
@@ -46,8 +48,9 @@ export class CustomerClueBackDetailPage implements OnInit {
   };
 
   /** The form saves the follow-up; what became of it is read from the server. */
-  protected goReport(): Promise<void> {
+  protected async goReport(): Promise<void> {
     const { backId, visitorName } = this.shown();
+    if (!this.clue.value() && !(await this.work.ask(this.clue.refresh))?.result) return;
     return this.pages.push('CustomerDynamicFollowEditPage', {
       type: 'add',
       customer: { object_id: this.clue.value()?.visitorId, object_name: visitorName, back_id: backId },

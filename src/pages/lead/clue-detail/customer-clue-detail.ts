@@ -55,8 +55,14 @@ export class CustomerClueDetailPage implements OnInit {
   readonly visitorNo = input('');
   readonly afterUpdate = input<() => unknown>();
 
-  protected readonly clue = new Latest(() => this.leads.get(this.visitorNo()));
-  protected readonly customer = new Latest(() => this.records.overview(this.clue.value()!.visitorId!));
+  protected readonly clue = new Latest(async () => {
+    const clue = await this.leads.get(this.visitorNo());
+    this.customerId = clue.visitorId;
+    if (this.customerId) void this.customer.refresh();
+    return clue;
+  });
+  private customerId?: string | null;
+  protected readonly customer = new Latest(() => this.records.overview(this.customerId!));
   protected readonly clueBacks = new Latest(() => this.leads.followUps(this.visitorNo()));
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
 
@@ -69,14 +75,21 @@ export class CustomerClueDetailPage implements OnInit {
   protected readonly showBaseMore = signal(false);
 
   protected readonly place = computed(() => {
-    const { city, area } = this.customer.value() ?? {};
     const address = this.clue.value()?.visitorAddress ?? '';
+    const customer = this.customer.value();
+    if (!customer) return address;
+    const { city, area } = customer;
     return `${city || '暂未填写城市'} ${area || '暂未填写地区'} ${address}`;
   });
-  protected readonly facts = computed(() => leadFacts(this.clue.value() ?? {}, this.baseData.value()));
+  protected readonly facts = computed(() => {
+    const lead = this.clue.value();
+    return lead && leadFacts(lead, this.baseData.value());
+  });
   protected readonly vehicle = computed(() => {
-    const lead = this.clue.value() ?? {};
-    return [...vehicleFacts(lead, this.baseData.value()), ...(this.showBaseMore() ? usageFacts(lead) : [])];
+    const lead = this.clue.value();
+    return (
+      lead && [...vehicleFacts(lead, this.baseData.value()), ...(this.showBaseMore() ? usageFacts(lead) : [])]
+    );
   });
   protected readonly isOpen = computed(() => {
     const { visitorNo, visitResult } = this.clue.value() ?? {};
@@ -92,11 +105,7 @@ export class CustomerClueDetailPage implements OnInit {
   ionViewWillEnter(): void {
     if (!this.visitorNo()) return;
     void this.clueBacks.refresh();
-    void this.refreshClue();
-  }
-
-  private async refreshClue(): Promise<void> {
-    if ((await this.clue.refresh()) && this.clue.value()?.visitorId) await this.customer.refresh();
+    void this.clue.refresh();
   }
 
   protected async showActionMenu(): Promise<void> {
@@ -118,7 +127,7 @@ export class CustomerClueDetailPage implements OnInit {
 
   /** The form changes the lead as the customer's record holds it. */
   private async edit(): Promise<void> {
-    const answer = await this.work.run(() => this.records.get(this.clue.value()?.visitorId ?? ''));
+    const answer = await this.work.ask(() => this.records.get(this.clue.value()?.visitorId ?? ''));
     if (!answer) return;
     const customerData = answer.result;
     const clue = customerData?.presell_visitors.find(({ visitor_no }) => visitor_no === this.visitorNo());
@@ -163,8 +172,9 @@ export class CustomerClueDetailPage implements OnInit {
   }
 
   protected goCustomerDetail(): void {
-    const customer = this.customer.value();
+    if (!this.customerId) return;
+    const customer = this.customer.value() ?? { object_id: this.customerId };
     const afterUpdate = () => void this.customer.refresh();
-    if (customer?.object_id) void this.pages.push('CustomerDetailPage', { customer, afterUpdate });
+    void this.pages.push('CustomerDetailPage', { customer, afterUpdate });
   }
 }

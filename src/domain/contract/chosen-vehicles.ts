@@ -1,0 +1,40 @@
+import type { ContractGroup } from './contract-form-values';
+import type { ContractRow } from './contract-records';
+
+/** What a vehicle or a model never brings along: it belongs to the contract's own record. */
+const ownColumns = [
+  'opCode',
+  'status',
+  'group_id',
+  'group_no',
+  'contract_no',
+  'contract_detail_id',
+  'vehicle_quantity',
+  'vehicle_price',
+];
+
+function withoutOwn(record: ContractRow, ...columns: string[]): ContractRow {
+  const strange = [...ownColumns, ...columns];
+  return Object.fromEntries(Object.entries(record).filter(([column]) => !strange.includes(column)));
+}
+
+/** A vehicle of the stock takes its place on the contract. */
+export const withVehicle = (row: ContractRow, vehicle: ContractRow): ContractRow => ({
+  ...row,
+  ...withoutOwn(vehicle),
+});
+
+/** The group sells another model, in its own colour. */
+export function withModel({ group, details }: ContractGroup, model: ContractRow) {
+  return {
+    group: {
+      ...group,
+      ...withoutOwn(model, 'vehicle_color'),
+      vehicle_strain: model['vehicleStrain'],
+      vno_id: model['self_id'],
+      vehicle_cost: model['reference_cost'],
+      product_model: model['product_model'],
+    },
+    details: details.map((row) => ({ ...row, vehicle_sales_code: model['product_model'] })),
+  };
+}

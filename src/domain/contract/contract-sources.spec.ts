@@ -1,0 +1,69 @@
+import { addGroup, emptyContract } from './contract-form-values';
+import { withSigner } from './contract-parties';
+import type { ContractRow } from './contract-records';
+import { withQuotation } from './quotation';
+import { joinRoute, splitRoute } from './routes';
+import { tidyField } from './typed-values';
+
+test('another customer leaves nothing of the one before', () => {
+  const contractInfo = { customer_name: '甲', customer_address: '工业园1号', customer_mobile: '13900000000' };
+  const contract = addGroup({ ...emptyContract, contractInfo }, { vehicle_owner_name: '丙' });
+  const signed = withSigner(contract, { objectName: '乙', objectId: 'c2', mobile: '13911111111' });
+  expect(signed.contractInfo).toMatchObject({
+    customer_id: 'c2',
+    customer_name: '乙',
+    customer_mobile: '13911111111',
+    customer_address: '',
+    linkman: '乙',
+  });
+  expect(signed.vehicleGroupList[0]).toMatchObject({
+    vehicle_owner_name: '丙',
+    belong_to_supplier_name: '乙',
+  });
+});
+
+test('what was offered is sold under a number of its own', () => {
+  const contractInfo = { contract_no: 'NewId', status: 10 };
+  const contract = addGroup({ ...emptyContract, contractInfo }, { group_id: 'g', contract_no: 'NewId' });
+  const sold = withQuotation(contract, {
+    quotationInfo: {
+      quotationId: 'q1',
+      documentNo: 'BJ1',
+      status: 50,
+      customerName: '甲',
+      vehicleQuantity: 2,
+    },
+    chargeListGroup: { item: [{ itemName: '尾板', income: 8600, groupId: 'q' }] },
+  });
+  expect(sold.contractInfo).toEqual({
+    ...contractInfo,
+    quotation_id: 'q1',
+    customer_name: '甲',
+    vehicle_quantity: 2,
+  });
+  expect(sold.vehicleGroupList[0]['vehicle_quantity']).toBe(2);
+  expect(sold.chargeListGroup[0].item).toMatchObject([
+    { item_name: '尾板', income: 8600, group_id: 'g', contract_no: 'NewId', opCode: 'CREATE' },
+  ]);
+});
+
+test.each([
+  ['number', ' 386 000.5', '386000.5'],
+  ['number', '-5', ''],
+  ['number', '1e5', ''],
+  ['number', 0, 0],
+  ['text', ' 工业园 1号\n', '工业园1号'],
+  ['area', '第一行\n 第二行', '第一行\n 第二行'],
+] as const)('a %s typed as %j is kept as %j', (kind, typed, kept) => {
+  const record: ContractRow = { own: typed };
+  expect(tidyField(record, { key: 'own', label: '', kind })).toEqual({ own: kept });
+});
+
+test.each([
+  ['铜山区-新沂市', ['铜山区', '', '新沂市'], '铜山区-新沂市'],
+  ['甲-乙-丙', ['甲', '乙', '丙'], '甲-乙-丙'],
+  ['甲', ['', '', ''], ''],
+])('the route %s', (route, places, text) => {
+  expect(splitRoute(route)).toEqual(places);
+  expect(joinRoute(places)).toBe(text);
+});

@@ -1,0 +1,51 @@
+import { randomUuid } from '../text/random-id';
+import { groupAt, withGroup, type ContractFormValues, type GroupCharges } from './contract-form-values';
+import type { ContractRow } from './contract-records';
+
+type QuotationRow = Readonly<Record<string, unknown>>;
+
+/** An offer that a customer has accepted. Its columns are named the other way. */
+export interface Quotation {
+  quotationInfo: QuotationRow;
+  chargeListGroup?: Partial<Record<keyof GroupCharges, readonly QuotationRow[]>>;
+}
+
+/** What tells one document from another. */
+const ownColumns = ['contract_no', 'document_no', 'status', 'status_meaning', 'modify_time'];
+const kinds = ['item', 'insurance', 'charge', 'present'] as const;
+
+/** "vehicleQuantity" is "vehicle_quantity" in a contract. */
+export function toLine(name: string): string {
+  return name.replace(/[A-Z]/g, (letter) => `_${letter}`).toLowerCase();
+}
+
+function toContractRow(row: QuotationRow): ContractRow {
+  return Object.fromEntries(Object.entries(row).map(([name, value]) => [toLine(name), value]));
+}
+
+/** A new contract about what was offered: its first group is the vehicles of the quotation. */
+export function withQuotation(
+  values: ContractFormValues,
+  { quotationInfo, chargeListGroup = {} }: Quotation,
+): ContractFormValues {
+  const info = toContractRow(quotationInfo);
+  const header = Object.entries(info).filter(([column]) => !ownColumns.includes(column));
+  const { group, charges } = groupAt(values, 0);
+  const { vehicle_quantity, vehicle_price, vehicle_color } = info;
+  const offered = (kind: (typeof kinds)[number]) =>
+    (chargeListGroup[kind] ?? []).map((row): ContractRow => ({
+      ...toContractRow(row),
+      opCode: 'CREATE',
+      group_id: group.group_id,
+      contract_no: group['contract_no'],
+      [`${kind}_group_id`]: randomUuid(),
+    }));
+  const taken = Object.fromEntries(kinds.map((kind) => [kind, [...charges[kind], ...offered(kind)]]));
+  return {
+    ...withGroup(values, 0, {
+      group: { ...group, vehicle_quantity, vehicle_price, vehicle_color },
+      charges: { ...charges, ...taken },
+    }),
+    contractInfo: { ...values.contractInfo, ...Object.fromEntries(header) },
+  };
+}

@@ -1,0 +1,15 @@
+/** Of a province, a city and a county, the county; a name alone is what it is. */
+export function lastPlace(place: string | null | undefined): string {
+  return (place ?? '').trim().split(' ').at(-1)!;
+}
+
+/** Start, waypoint and end of a stored route. One that isn't made of two or three places is chosen anew. */
+export function splitRoute(route: string | null | undefined): string[] {
+  const places = (route ?? '').split('-').filter(Boolean);
+  if (places.length === 2) return [places[0], '', places[1]];
+  return places.length === 3 ? places : ['', '', ''];
+}
+
+export function joinRoute(places: readonly string[]): string {
+  return places.map(lastPlace).filter(Boolean).join('-');
+}

@@ -1,0 +1,63 @@
+import { inject, Injectable } from '@angular/core';
+import { CustomerRecords } from '@app/core/customer/customer-records';
+import { Customers } from '@app/core/customer/customers';
+import { Work } from '@app/core/ui/work';
+import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
+import { withModel } from '@app/domain/contract/chosen-vehicles';
+import { withCustomer, withLead, withoutLead, withSigner } from '@app/domain/contract/contract-parties';
+import { isLive } from '@app/domain/contract/contract-records';
+import { withQuotation, type Quotation } from '@app/domain/contract/quotation';
+import { ContractEditor } from './contract-editor';
+
+/** What a contract takes over from what is known already, so that nobody types it again. */
+@Injectable()
+export class ContractSources {
+  private readonly catalogue = inject(VehicleCatalogue);
+  private readonly customers = inject(Customers);
+  private readonly editor = inject(ContractEditor);
+  private readonly records = inject(CustomerRecords);
+  private readonly work = inject(Work);
+
+  /** Copies a customer into the contract, and what the lead wants to buy. */
+  async takeCustomer(customerId: string, visitorNo: unknown): Promise<void> {
+    const answer = await this.work.run(() => this.records.get(customerId), '加载线索数据中....');
+    const aggregate = answer?.result;
+    if (!aggregate) return;
+    const lead = aggregate.presell_visitors.find(({ visitor_no }) => visitor_no === visitorNo);
+    this.editor.values.update((values) =>
+      withCustomer(withoutLead(values), { ...aggregate.interested_customers[0] }),
+    );
+    const current = this.editor.group();
+    if (!lead || !current) return;
+    const hasVehicle = current.details.some((row) => isLive(row) && row['vehicle_vin']);
+    const index = this.editor.vehicleGroupIndex();
+    this.editor.values.update((values) => withLead(values, index, { ...lead }, hasVehicle));
+    if (!hasVehicle) this.editor.fitRows();
+    this.editor.settle();
+  }
+
+  async takeQuotation(quotation: Quotation): Promise<void> {
+    this.editor.values.update((values) => withQuotation(values, quotation));
+    this.editor.fitRows();
+    this.editor.settle();
+    const { customerName, vehicleVno } = quotation.quotationInfo;
+    if (customerName) await this.work.run(() => this.findSigner(String(customerName)));
+    if (vehicleVno) await this.work.run(() => this.findModel(String(vehicleVno)));
+  }
+
+  /** Quotations know their customer by name only. */
+  private async findSigner(keyword: string): Promise<void> {
+    const { rows } = await this.customers.signed({ keyword, pageNo: 1, pageSize: 20 });
+    const customer = rows.find(({ object_name }) => object_name === keyword) ?? rows[0];
+    if (!customer) return;
+    const party = { ...customer } as Record<string, unknown>;
+    const linkman = party['service_linkman'] || party['linkman'] || undefined;
+    this.editor.values.update((values) => withSigner(values, party, linkman));
+  }
+
+  private async findModel(keyword: string): Promise<void> {
+    const { rows } = await this.catalogue.models({ keyword, pageNo: 1 }, true);
+    const model = rows.find(({ vehicle_vno }) => vehicle_vno === keyword) ?? rows[0];
+    if (model) this.editor.changeGroup(withModel(this.editor.group()!, { ...model }));
+  }
+}
