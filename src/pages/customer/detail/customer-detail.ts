@@ -148,9 +148,11 @@ export class CustomerDetailPage implements OnInit {
 
   private async abandon(customer: InterestedCustomer): Promise<void> {
     if ((await this.dialogs.ask('放弃维系', '确认要放弃维系该客户吗?', '取消', '确定')) !== '确定') return;
-    if (!(await this.work.run(() => this.customers.abandon([customer])))) return;
-    this.toasts.show('放弃成功');
+    const done = await this.work.run(() => this.customers.abandon([customer]));
     this.isChanged = true;
+    // The server may have done it all the same.
+    if (!done) return void this.aggregate.refresh();
+    this.toasts.show('放弃成功');
     await this.leave({ fallback: 'CustomerListPage' });
   }
 

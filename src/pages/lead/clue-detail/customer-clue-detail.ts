@@ -161,9 +161,11 @@ export class CustomerClueDetailPage implements OnInit {
     return button === '确定' ? reasons[choice ?? 0] : undefined;
   }
 
+  /** After a failure the server may have done it all the same. */
   private async close(end: () => Promise<void>): Promise<void> {
-    if (!(await this.work.run(end))) return;
+    const done = await this.work.run(end);
     this.afterUpdate()?.();
+    if (!done) return void this.clue.refresh();
     await this.leave({ fallback: 'CustomerClueListPage' });
   }
 
