@@ -10,7 +10,7 @@ test('an approver reads a contract group by group, and refuses it', async ({ pho
   const content: [tab: string, first: string, second: string][] = [
     ['合同概览', '车辆型号:SY-3310430', '车辆型号:CJ-1180220'],
     ['车型信息', '山岳', '城际'],
-    ['费用明细', '保险信息(1)', '暂无数据'],
+    ['费用明细', '保险信息(1)', '其他费用(1)'],
     ['配车明细', '未出库', '未出库'],
     ['消贷预算', '消贷信息(2)', '贷款人'],
     ['车型配置', '山岳 430', '城际 220'],

@@ -259,7 +259,7 @@ function seedGroup(company: Company, contract_no: string, customer: Row, index: 
       real_deliver_time: null,
     });
   }
-  if ((index === 4 && !group) || (index === 2 && group)) return;
+  if (index === 4 && !group) return;
   tables.vehicle_sale_contract_insurance_groups.push({
     ...shared,
     insurance_group_id: `${group_id}-i`,
