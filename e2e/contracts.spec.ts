@@ -52,3 +52,36 @@ test('a manager finds a contract among everybody’s, and what a query counts', 
   await contracts.filter({ hasText: 'HT19000' }).click();
   await expect(page.locator('page-contract-detail').getByText('HT19000').first()).toBeVisible();
 });
+
+test('what vehicles earn is read group by group, with its titles in sight', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  // Without a contract there is nothing to show.
+  await phone.open('/#/earnings');
+  await expect(phone.title('销售合同')).toBeVisible();
+
+  await phone.open('/#/gallery');
+  await page.reload();
+  await page.getByText('页面', { exact: true }).click();
+  await phone.tap('车辆收益概览');
+  const group = page.locator('page-earnings h2');
+  const [first, second] = ['SY-3310430', 'CJ-1180220'];
+  await expect(group).toHaveText(first);
+  await page.getByRole('tab', { name: '收益明细' }).click();
+  await phone.tap('上一组');
+  await expect(group).toHaveText(second);
+  await expect(page.getByRole('tab', { name: '收益明细' })).toHaveAttribute('aria-selected', 'true');
+
+  await page.setViewportSize({ width: 390, height: 480 });
+  await page.locator('data-table').evaluate((table) => table.scrollTo(999, 999));
+  for (const text of ['项目', '备注', '上牌代办费'])
+    await expect(
+      page.getByRole('cell', { name: text }).or(page.getByRole('columnheader', { name: text })),
+    ).toBeInViewport();
+  await expect(page.getByRole('cell', { name: '合计' })).not.toBeInViewport();
+  await phone.tap('下一组');
+  await expect(group).toHaveText(first);
+});

@@ -54,6 +54,8 @@ test('from the province where the phone is down to a customer, and up to the cou
   }
   await phone.tap('返回上级');
   await expect(places(page)).toBeHidden();
+  // Its neighbours' numbers would lie where that of the province with the most customers does.
+  await expect(region(page, '江苏')).toBeVisible();
   await phone.pressBack();
   await expect(phone.title('客户管理')).toBeVisible();
 });

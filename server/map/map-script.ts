@@ -220,11 +220,11 @@ class Map {
     const place = this.placer();
     this.drawGround(paint, place);
     // Of thousands in one county, most lie where another one does.
-    const taken = new Set<string>();
+    const taken = new Set<number>();
     for (const marker of this.markers) {
       const picture = this.pictures[marker.icon.url];
       const box = boxOf(marker, place);
-      const spot = `${marker.icon.url} ${box.map(Math.round)}`;
+      const spot = (Math.round(box[1]) * 10_000 + Math.round(box[0])) * 100 + marker.icon.size.width;
       if (taken.has(spot) || !picture.complete || !picture.naturalWidth) continue;
       taken.add(spot);
       paint.drawImage(picture, ...box);

@@ -98,16 +98,22 @@ export function distance([x1, y1]: Point, [x2, y2]: Point): number {
 
 let places: Place[] | undefined;
 
-/** Places whose full name holds every part of the text, the shortest name first. */
+/** Places that have the text in their names, the shortest first; else those that an address lies in, the best match first. */
 export function searchPlaces(text: string, limit: number): Place[] {
   places ??= cities().flatMap((city) => countiesOf(city).map((county) => toPlace(county, city)));
   const nameOf = ({ province, city, district }: Place) => province + city + district;
   const parts = text.split(/\s+/).filter((part) => part);
   if (!parts.length) return [];
-  return places
+  const named = places
     .filter((place) => parts.every((part) => nameOf(place).includes(part)))
-    .sort((a, b) => nameOf(a).length - nameOf(b).length)
-    .slice(0, limit);
+    .sort((a, b) => nameOf(a).length - nameOf(b).length);
+  const lengthIn = ({ province, city, district }: Place) =>
+    [province, city, district].filter((name) => text.includes(name)).join('').length;
+  const around = () =>
+    places!
+      .filter(({ city, district }) => text.includes(district || city))
+      .sort((a, b) => lengthIn(b) - lengthIn(a));
+  return (named.length ? named : around()).slice(0, limit);
 }
 
 /** Outlines to draw on a map section: counties on a narrow one, cities on a wide one. */

@@ -74,7 +74,7 @@ export class ChartView {
       for (const [name, map] of Object.entries(maps)) library.registerMap(name, JSON.stringify(map));
     }
     this.chart.setOption(option, { notMerge: true });
-    if (section) this.chart.setOption({ [option['geo'] ? 'geo' : 'series']: section });
+    if (section) this.chart.setOption({ geo: section });
   }
 
   private begin(create: typeof init): ECharts {
@@ -94,7 +94,6 @@ interface MapPart {
 
 /** The part of a map that the user has moved to or enlarged: new figures leave it in sight. */
 function mapSection(chart: ECharts): MapPart | undefined {
-  const { geo, series } = chart.getOption() as { geo?: MapPart[]; series?: MapPart[] };
-  const { center, zoom } = geo?.[0] ?? series?.[0] ?? {};
-  return zoom ? { center, zoom } : undefined;
+  const { geo: [map] = [] } = chart.getOption() as { geo?: MapPart[] };
+  return map && { center: map.center, zoom: map.zoom };
 }

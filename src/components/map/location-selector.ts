@@ -117,10 +117,12 @@ export class LocationSelectorComponent implements OnInit {
   protected async confirm(): Promise<void> {
     const point = this.map().getCenter();
     if (!point) return this.toasts.show('百度地图加载失败');
-    // The map vendor never tells that a request was lost.
     let isGivenUp = false;
     const done = this.loading.show(undefined, () => (isGivenUp = true));
-    const address = await this.provider.getLocation(point.lng, point.lat).finally(done);
+    const address = await this.provider
+      .getLocation(point.lng, point.lat)
+      .catch((failure) => (isGivenUp ? undefined : this.api.defaultCatchHandler(failure)))
+      .finally(done);
     const pick = !isGivenUp && address && (await this.choose(address, point));
     if (pick) await this.leave({ value: pick });
   }

@@ -7,16 +7,6 @@ import { fitAddress } from '@app/domain/map/region-table';
 import type { LocationPick } from '@app/domain/map/location-pick';
 import type { InterestedCustomer } from '@app/domain/customer/customer-aggregate';
 
-const patience = 15_000;
-
-/** The map vendor never tells that a request was lost. */
-function inTime<Value>(answer: Promise<Value>): Promise<Value> {
-  return Promise.race([
-    answer,
-    new Promise<never>((_, reject) => setTimeout(() => reject('定位失败'), patience)),
-  ]);
-}
-
 /**
  * Finds out where a customer is. Region, located address and point are one: once the user has said anything about them,
  * `stop` it, and no late answer counts any more. Made in a page's field.
@@ -39,9 +29,9 @@ export class PlaceFinder {
   /** A new customer is, as a rule, where the salesperson stands. */
   findPhone(): Promise<void> {
     return this.search(async () => {
-      const position = await inTime(this.map.getCurrentPosition());
+      const position = await this.map.getCurrentPosition();
       this.tell(position);
-      const address = await inTime(this.map.getLocation(position.longitude, position.latitude));
+      const address = await this.map.getLocation(position.longitude, position.latitude);
       if (!address) throw '地址查询失败';
       const { province, city, district, street, streetNumber } = address.addressComponents;
       this.tell(await this.toPlace([province, city, district, `${street} ${streetNumber}`.trim()]));
@@ -58,9 +48,7 @@ export class PlaceFinder {
   /** A known customer only lacks its point on the map. */
   async findAddress({ longitude, latitude, city, area, address }: InterestedCustomer): Promise<void> {
     if ((longitude && latitude) || !city || !address) return;
-    await this.search(async () =>
-      this.tell(await inTime(this.map.getPoint(`${city}${area ?? ''}${address}`, city))),
-    );
+    await this.search(async () => this.tell(await this.map.getPoint(`${city}${area ?? ''}${address}`, city)));
   }
 
   /** In the names of the region table, where it knows the place. A city without counties leaves the county empty. */

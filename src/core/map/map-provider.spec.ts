@@ -28,6 +28,20 @@ test('without a phone the map script finds the position, or says that it failed'
   await expect(map.getCurrentPosition()).rejects.toBe('定位失败');
 });
 
+test('a request that the map vendor loses comes to an end', async () => {
+  vi.useFakeTimers();
+  class Lost {
+    getCurrentPosition = () => undefined;
+    getLocation = () => undefined;
+  }
+  window.BMap = { version: '3.0', Geolocation: Lost, Geocoder: Lost, Point: Lost } as unknown as MapScript;
+  const map = TestBed.inject(MapProvider);
+  const position = expect(map.getCurrentPosition()).rejects.toBe('定位失败');
+  const address = expect(map.getLocation(120, 30)).rejects.toBe('地址查询失败');
+  await vi.advanceTimersByTimeAsync(15_000);
+  await Promise.all([position, address]);
+});
+
 test('the script is given two seconds to come', async () => {
   vi.useFakeTimers();
   const map = TestBed.inject(MapProvider);

@@ -4,11 +4,18 @@ import { trimBoundary } from '@app/domain/map/boundary';
 import { Location } from '@app/phone/location';
 import { AppConfig } from '../config/app-config';
 import { KeyValueStorage } from '../storage/key-value-storage';
-import type { MapAddress, MapBoundary, MapScript } from './map-script';
+import type { MapAddress, MapBoundary, MapPoint, MapScript } from './map-script';
 
 const scriptGrace = 2000;
+/** The map vendor never tells that a request was lost. */
+const patience = 15_000;
 const boundaryStoreKey = 'MAP:BOUNDARY_STORE';
 const boundarySavePause = 30_000;
+
+function inTime<Value>(answer: Promise<Value>, failure: string): Promise<Value> {
+  const late = new Promise<never>((_, reject) => setTimeout(() => reject(failure), patience));
+  return Promise.race([answer, late]);
+}
 
 /** Positions, addresses and outlines. It shows nothing itself. */
 @Injectable({ providedIn: 'root' })
@@ -35,7 +42,11 @@ export class MapProvider {
   }
 
   /** In the map's coordinates, whoever found it. */
-  async getCurrentPosition(): Promise<Position> {
+  getCurrentPosition(): Promise<Position> {
+    return inTime(this.locatePhone(), '定位失败');
+  }
+
+  private async locatePhone(): Promise<Position> {
     if (this.location.isPresent) return fromSatellite(await this.location.getCurrentPosition());
     const map = await this.getBMap();
     return new Promise((resolve, reject) => {
@@ -53,20 +64,19 @@ export class MapProvider {
 
   async getLocation(longitude: number, latitude: number): Promise<MapAddress | null> {
     const map = await this.getBMap();
-    return new Promise((resolve) =>
+    const address = new Promise<MapAddress | null>((resolve) =>
       new map.Geocoder().getLocation(new map.Point(longitude, latitude), resolve),
     );
+    return inTime(address, '地址查询失败');
   }
 
   async getPoint(address: string, city?: string): Promise<Position> {
     const map = await this.getBMap();
-    return new Promise((resolve, reject) => {
-      new map.Geocoder().getPoint(
-        address,
-        (point) => (point ? resolve({ longitude: point.lng, latitude: point.lat }) : reject('地址查询失败')),
-        city,
-      );
-    });
+    const answer = new Promise<MapPoint | null>((resolve) =>
+      new map.Geocoder().getPoint(address, resolve, city),
+    );
+    const point = await inTime(answer, '地址查询失败');
+    return point ? { longitude: point.lng, latitude: point.lat } : Promise.reject('地址查询失败');
   }
 
   /** A province's outline. Each is fetched once and kept across restarts. */

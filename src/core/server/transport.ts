@@ -3,6 +3,9 @@ import { generalFailure, plainSentence } from '@app/domain/server/wire';
 /** Nobody waits longer than that. */
 export const requestTimeout = 60_000;
 
+/** In bytes. */
+const portionSize = 65_536;
+
 /** A request that brought no usable answer. Its message is written for the user. */
 export class TransportFailure extends Error {
   override readonly name = 'TransportFailure';
@@ -22,9 +25,23 @@ export async function exchange<T>(
   request: RequestInit,
   timeout?: number,
 ): Promise<T | null> {
-  const { ok, body } = await send(address, request, (response) => response.text(), timeout);
+  const { ok, body } = await send(address, request, readText, timeout);
   if (!ok) throw new TransportFailure(plainSentence(body), true);
   return parse<T>(body);
+}
+
+/** The browser takes in a body without a pause, and meanwhile the page stands still: a long one comes in portions. */
+async function readText(response: Response): Promise<string> {
+  const length = response.headers.get('Content-Length');
+  if (length && Number(length) <= portionSize) return response.text();
+  const body = await response.blob();
+  const decoder = new TextDecoder();
+  let text = '';
+  for (let start = 0; start < body.size; start += portionSize) {
+    const portion = body.slice(start, start + portionSize);
+    text += decoder.decode(await portion.arrayBuffer(), { stream: true });
+  }
+  return text + decoder.decode();
 }
 
 /** With a time-out of 0, it may take as long as it takes. */

@@ -1,6 +1,7 @@
 import {
   contractParameters,
   deliveryCountdown,
+  isSearch,
   withoutClosed,
   type ContractListFilter,
   type ContractListRow,
@@ -35,6 +36,15 @@ test('vehicles are asked for beside the condition', () => {
   expect(condition).toEqual({});
   expect(fields).toMatchObject({ keyword: '', orderBy: '', chooseVin: 'false', match: 'true' });
   expect(fields['vehicleVin']).toBeUndefined();
+});
+
+test.each<[ContractListFilter, boolean, boolean]>([
+  [{ status: '50', isAll: true, chooseVin: 'null', createTime__gte: '' }, true, false],
+  [{ vehicleVin: '1005' }, true, true],
+  [{ user_id: 'u1', isAll: false }, true, true],
+  [{ user_id: 'u1', isAll: false }, false, false],
+])('%j of somebody who sees everybody’s (%s) is a search: %s', (filter, seesAll, isExpected) => {
+  expect(isSearch({ filter, keyword: '', orderBy: '', isFilter: true }, seesAll)).toBe(isExpected);
 });
 
 test('revoked and voided contracts are left out until something is chosen', () => {

@@ -91,13 +91,12 @@ export function contractParameters(question: ContractQuestion, pageNo: number): 
   };
 }
 
-/** Whether more than the status narrows the contracts down. */
-export function isSearch({ filter, keyword }: ContractQuestion): boolean {
-  const { jsonData, chooseVin, vehicleVin, match } = contractParameters(
-    { filter: { ...filter, status: null }, keyword, orderBy: '', isFilter: true },
-    1,
-  );
-  return jsonData !== '{}' || (chooseVin ?? 'null') !== 'null' || !!(keyword || vehicleVin || match);
+/** Whether more than the status narrows the contracts down. Who sees only their own always asks for these. */
+export function isSearch({ filter, keyword }: ContractQuestion, seesAll: boolean): boolean {
+  const others = { ...filter, status: null, isAll: filter.isAll || !seesAll };
+  const question = { filter: others, keyword, orderBy: '', isFilter: true };
+  const { jsonData, chooseVin = 'null', vehicleVin, match } = contractParameters(question, 1);
+  return jsonData !== '{}' || chooseVin !== 'null' || !!(keyword || vehicleVin || match);
 }
 
 /** Also where the server sends them. */

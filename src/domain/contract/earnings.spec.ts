@@ -58,11 +58,11 @@ test('the total comes from the groups own figures, lines without a name too', ()
 });
 
 test.each([
-  [false, '1,003 851 152', '1,000 850 150', '1,003 851 152'],
-  [true, '0 851 0', '0 850 150', '0 851 -851'],
+  [false, '2,003 1,701 302', '2,000 1700 300', '2,003 1,701 302'],
+  [true, '0 1,701 0', '0 1700 300', '0 1,701 -1,701'],
 ])('premiums within the price (%s) earn nothing, but cost', (isWithin, overview, line, total) => {
   const insurance = [
-    { category_name: '交强险', category_income: 1000, rebate_ratio: 0.15 },
+    { category_name: '交强险', category_income: 2000, rebate_ratio: 0.15 },
     { category_name: '座位险', category_income: 3, rebate_ratio: 0.5 },
   ];
   const rows = rowsOf({ is_contain_insurance_cost: isWithin }, { insurance });

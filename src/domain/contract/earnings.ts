@@ -30,8 +30,9 @@ interface Charge {
 
 const round = Math.round;
 
+/** Texts stand as they were stored. */
 function written(amount: Amount): string {
-  return groupDigits(amount, 3, 0);
+  return typeof amount === 'string' ? amount : groupDigits(amount, 3, 0);
 }
 
 function row(
@@ -105,10 +106,9 @@ export function earningsOf(values: ContractFormValues, index: number): Earnings 
     ...[
       { label: '佣金', stored: group['vehicle_profit'], amount: commission },
       { label: voucherLabel, stored: group['largess_amount'], amount: vouchers },
-    ].map(({ label, stored, amount }) => ({
-      ...row(label, [0, 0, shown(-amount)], amount > 0 ? ['profit'] : []),
-      cost: String(stored ?? ''),
-    })),
+    ].map(({ label, stored, amount }) =>
+      row(label, [0, String(stored ?? ''), shown(-amount)], amount > 0 ? ['profit'] : []),
+    ),
   ];
   const summary = (label: string, part: { income: number; cost: number }) =>
     row(label, [part.income, part.cost, part.income - part.cost]);
@@ -120,7 +120,7 @@ export function earningsOf(values: ContractFormValues, index: number): Earnings 
       return {
         label: each['category_name'],
         income: isInsured ? 0 : round(premium),
-        cost: round(premium - rebate),
+        cost: String(round(premium - rebate)),
         profit: rebate,
         remark: each['comment'],
       };

@@ -6,12 +6,12 @@ const isAmount = /(amount|count|latitude|longitude|money|price|quantity)$/i;
  * texts, as its type says; amounts stay numbers, and what is missing stays missing.
  */
 export function readRecord<Row>(record: object): Row {
-  return Object.fromEntries(
-    Object.entries(record).map(([column, value]) => [
-      column,
-      typeof value === 'number' && !isAmount.test(column) ? String(value) : value,
-    ]),
-  ) as Row;
+  const read: Record<string, unknown> = { ...record };
+  for (const column in read) {
+    const value = read[column];
+    if (typeof value === 'number' && !isAmount.test(column)) read[column] = String(value);
+  }
+  return read as Row;
 }
 
 /** The rows of a reply; whatever is no record is left out. */

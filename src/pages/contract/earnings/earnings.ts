@@ -32,7 +32,7 @@ export class EarningsPage implements OnInit {
     { key: 'details', title: '收益明细' },
   ];
   protected readonly tab = signal<TabKey>('overview');
-  private readonly isDetailed = computed(() => this.tab() === 'details');
+  private readonly returnsDetailed = computed(() => this.tab() === 'details');
   private readonly index = signal(0);
 
   protected readonly group = computed(() => this.data()?.vehicleGroupList.at(this.index()) ?? {});
@@ -45,13 +45,13 @@ export class EarningsPage implements OnInit {
       [`售价：${price('vehicle_price')}`, `最低限价：${price('price_sale_base')}`],
       [`订购：${whole('vehicle_quantity')}台`, `定金：${price('deposit')}`],
       [
-        `配车：${vehicles.filter((vehicle) => vehicle['vehicle_vin']).length}台`,
+        `配车：${vehicles.filter((vehicle) => vehicle['vehicle_vin']).length}`,
         `可用资源：${String(group['can_use_qty'] ?? '')}台`,
       ],
     ];
   });
   private readonly earnings = computed(() => earningsOf(this.data() ?? emptyContract, this.index()));
-  protected readonly rows = computed(() => this.earnings()[this.isDetailed() ? 'details' : 'overview']);
+  protected readonly rows = computed(() => this.earnings()[this.returnsDetailed() ? 'details' : 'overview']);
   protected readonly columns = computed((): TableColumn<EarningsRow>[] => {
     const { total } = this.earnings();
     const columns: TableColumn<EarningsRow>[] = [
@@ -65,14 +65,14 @@ export class EarningsPage implements OnInit {
       },
       { title: '成本', cell: ({ cost }) => cost, total: total.cost, width: 25 },
       {
-        title: this.isDetailed() ? '利润 ›' : '利润',
+        title: this.returnsDetailed() ? '利润 ›' : '利润',
         cell: ({ profit }) => profit,
         total: total.profit,
         isMarked: ({ lowering }) => lowering.includes('profit'),
         width: 25,
       },
     ];
-    if (this.isDetailed())
+    if (this.returnsDetailed())
       columns.push({ title: '备注', cell: ({ remark }) => remark, isText: true, width: 75 });
     return columns;
   });

@@ -92,24 +92,33 @@ export class ContractListPage implements OnInit {
       const question = pageNo > 1 ? this.asked.question : this.question();
       this.asked = { question, pageNo };
       const page = await this.service.list(question, pageNo);
-      void this.totals.refresh();
+      // Once, also where several pages are brought together.
+      if (pageNo === this.asked.pageNo) void this.totals.refresh();
       return page;
     },
     (contract) => contract.contractNo,
   );
   private readonly totals = new Latest(() => this.service.totals(this.asked.question, this.asked.pageNo));
   protected readonly figures = computed(() => {
-    const { contract_quantity, allotted_quantity, arrived_quantity } = this.totals.value() ?? {};
+    const totals = this.totals.value();
+    // Until they are known, 0 would be a statement.
+    const count = (vehicles?: number) => (totals ? `${vehicles ?? 0}台` : '–');
     return [
-      { title: '订购', count: contract_quantity },
-      { title: '配车', count: allotted_quantity },
-      { title: '出库', count: arrived_quantity },
+      { title: '订购', count: count(totals?.contract_quantity) },
+      { title: '配车', count: count(totals?.allotted_quantity) },
+      { title: '出库', count: count(totals?.arrived_quantity) },
     ];
   });
 
+  private readonly seesAll = computed(() => this.popedoms.isHasPopedom(PopedomCodes.Crm.SkipLevel));
   protected readonly filterButtons = computed((): FilterButton[] => [
     ...menus,
-    { type: 'button', title: '查询', icon: searchOutline, isChosen: isSearch(this.question()) },
+    {
+      type: 'button',
+      title: '查询',
+      icon: searchOutline,
+      isChosen: isSearch(this.question(), this.seesAll()),
+    },
   ]);
 
   protected readonly isShowAdd = computed(() =>
@@ -118,8 +127,7 @@ export class ContractListPage implements OnInit {
 
   async ngOnInit(): Promise<void> {
     await this.session.init().catch(this.api.defaultCatchHandler);
-    const isAll = this.popedoms.isHasPopedom(PopedomCodes.Crm.SkipLevel);
-    if (isAll) this.change({ filter: { ...this.question().filter, isAll } });
+    if (this.seesAll()) this.change({ filter: { ...this.question().filter, isAll: true } });
     await this.contracts.reload();
   }
 

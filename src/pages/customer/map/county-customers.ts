@@ -1,5 +1,6 @@
 import { Component, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { EmptyListView } from '@app/components/page/empty-list-view';
 import { LongList } from '@app/components/page/long-list';
 import { BackKey } from '@app/core/navigation/back-key';
 import type { CustomerMapRow } from '@app/domain/customer/customer-map';
@@ -7,7 +8,7 @@ import type { CustomerMapRow } from '@app/domain/customer/customer-map';
 /** All customers of a county, also those who have no place on its map. */
 @Component({
   selector: 'county-customers',
-  imports: [IonButton, LongList],
+  imports: [EmptyListView, IonButton, LongList],
   template: `
     <button type="button" class="mask" aria-label="收起" (click)="closed.emit()"></button>
     <div class="panel">
@@ -18,6 +19,9 @@ import type { CustomerMapRow } from '@app/domain/customer/customer-map';
         </button>
         <ion-button fill="clear" (click)="opened.emit(customer)">详情</ion-button>
       </div>
+      @if (!customers().length) {
+        <empty-list-view />
+      }
     </div>
   `,
   styleUrl: './county-customers.scss',

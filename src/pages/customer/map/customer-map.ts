@@ -150,8 +150,10 @@ export class CustomerMapPage {
     return place ? this.shown.open(place) : this.leave();
   }
 
-  protected toUpLevelMap(level: 'country' | 'province' | 'city'): Promise<void> {
-    return this.shown.open(placeAt(this.shown.place(), level));
+  protected async toUpLevelMap(level: 'country' | 'province' | 'city'): Promise<void> {
+    const place = this.shown.place();
+    // The city's own name leads nowhere from its map.
+    if (level !== 'city' || place.area) await this.shown.open(placeAt(place, level));
   }
 
   /** Regions without customers can't be entered. */

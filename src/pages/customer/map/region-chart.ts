@@ -1,5 +1,5 @@
 import type { EChartsCoreOption } from 'echarts/core';
-import type { CountedRegions, RegionChartItem } from '@app/domain/map/region-counts';
+import type { CountedRegions } from '@app/domain/map/region-counts';
 
 /**
  * The outlines' name for the chart library. Under the name "china" it would draw the islands of the South China Sea a second
@@ -20,13 +20,26 @@ const outlines = {
   roam: true,
   scaleLimit: { min: 1 },
   selectedMode: false,
+  label: { show: false },
   emphasis: { disabled: true },
   itemStyle: { areaColor: 'lightskyblue', borderColor: '#666' },
 };
 
 /** Regions by their counts: coloured, with their numbers, or else with a bubble in each. */
 export function regionChart({ items, max }: CountedRegions, showNumber: boolean): EChartsCoreOption {
-  const counted = items.filter(({ value: [, , count] }) => count);
+  const regions = { type: 'map', geoIndex: 0, data: items };
+  // Of labels in each other's way, that of the larger symbol stays: the highest count always shows.
+  const symbols = {
+    type: 'scatter',
+    coordinateSystem: 'geo',
+    data: items.filter(({ value: [, , count] }) => count),
+    symbolSize: ([, , count]: number[]) => (showNumber ? 1 : 30) * Math.sqrt(count / max),
+    itemStyle: { opacity: showNumber ? 0 : undefined },
+    label: showNumber
+      ? { show: true, opacity: 1, position: 'inside', verticalAlign: 'top', formatter: describe(' : ') }
+      : { show: true, position: 'bottom', formatter: '{b}' },
+    labelLayout: { hideOverlap: true },
+  };
   return {
     animationDurationUpdate: 1000,
     animationEasingUpdate: 'cubicInOut',
@@ -39,31 +52,12 @@ export function regionChart({ items, max }: CountedRegions, showNumber: boolean)
       top: 'middle',
       inRange: { color: [...(showNumber ? ['lightskyblue'] : []), 'yellow', 'orangered'] },
     },
-    ...(showNumber ? colouredRegions(items) : bubbles(counted, max)),
+    geo: outlines,
+    tooltip: { show: !showNumber, formatter: describe(':') },
+    series: [...(showNumber ? [regions] : []), symbols],
   };
 }
 
-function colouredRegions(items: readonly RegionChartItem[]): EChartsCoreOption {
-  const text = ({ name, data }: { name: string; data?: Partial<RegionChartItem> }) =>
-    data?.value?.[2] ? `${name} : ${data.value[2]}` : '';
-  const label = { show: true, verticalAlign: 'top', formatter: text };
-  const labelLayout = { hideOverlap: true };
-  return { series: { ...outlines, type: 'map', data: items, label, labelLayout } };
-}
-
-function bubbles(items: readonly RegionChartItem[], max: number): EChartsCoreOption {
-  return {
-    geo: { ...outlines, label: { show: false } },
-    tooltip: {
-      formatter: ({ name, value }: { name: string; value: number[] }) => `${name}:${value[2]}`,
-    },
-    series: {
-      type: 'scatter',
-      coordinateSystem: 'geo',
-      data: items,
-      symbolSize: ([, , count]: number[]) => 30 * Math.sqrt(count / max),
-      label: { show: true, position: 'bottom', formatter: '{b}' },
-      labelLayout: { hideOverlap: true },
-    },
-  };
+function describe(separator: string) {
+  return ({ name, value }: { name: string; value: number[] }) => name + separator + value[2];
 }

@@ -57,7 +57,7 @@ export class CustomerCallbackDetailPage implements OnInit {
   }
 
   protected async addSibling(): Promise<void> {
-    const answer = await this.work.run(() => this.records.overview(this.shown().customerId!));
+    const answer = await this.work.ask(() => this.records.overview(this.shown().customerId!));
     if (!answer) return;
     await this.pages.push('CustomerCallbackAddPage', { customer: answer.result, onSave: this.refresh });
   }
