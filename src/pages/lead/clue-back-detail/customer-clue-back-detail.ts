@@ -1,13 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { PhotoList } from '@app/components/files/photo-list';
 import { AnswerView } from '@app/components/page/answer-view';
-import { PageHeader } from '@app/components/page/page-header';
-import { RecordTitle } from '@app/components/page/record-title';
-import { FactGrid } from '@app/components/text/fact-grid';
+import { FollowUpView } from '@app/components/schedule/follow-up-view';
 import { Leads } from '@app/core/lead/leads';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
@@ -18,19 +11,19 @@ import { mayContinue, type LeadFollowUp } from '@app/domain/lead/lead-follow-up'
 /** One follow-up of a lead: what is planned, or how it went, and what comes next. */
 @Component({
   selector: 'page-customer-clue-back-detail',
-  imports: [
-    AnswerView,
-    FactGrid,
-    IonButton,
-    IonContent,
-    IonFooter,
-    IonToolbar,
-    PageHeader,
-    PhotoList,
-    RecordTitle,
-  ],
-  templateUrl: './customer-clue-back-detail.html',
-  styleUrl: './customer-clue-back-detail.scss',
+  imports: [AnswerView, FollowUpView],
+  template: `
+    <follow-up-view
+      [followUp]="shown()"
+      [facts]="facts()"
+      [showContinue]="showContinue()"
+      (opened)="open($event)"
+      (started)="goReport()"
+      (continued)="addSibling()"
+    >
+      <answer-view [state]="lead" [isPart]="true" />
+    </follow-up-view>
+  `,
 })
 export class CustomerClueBackDetailPage implements OnInit {
   private readonly leads = inject(Leads);
