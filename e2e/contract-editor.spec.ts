@@ -79,7 +79,7 @@ test('what was refused is changed and submitted again, and voided once it is agr
 });
 
 test('who only supplies vehicles can do just that', async ({ phone, page, north }) => {
-  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '9001') });
   await phone.open('/#/contract-list');
   await page.getByText('HT19001').click();
   await page.getByRole('button', { name: '更多' }).click();

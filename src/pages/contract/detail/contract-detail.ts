@@ -45,7 +45,7 @@ import type { Quotation } from '@app/domain/contract/quotation';
 import { tidyField } from '@app/domain/contract/typed-values';
 import type { FormField } from '@app/domain/form/form-field';
 import { ContractEditor } from './contract-editor';
-import { ContractOverview } from './contract-overview';
+import { ContractSummary } from './contract-summary';
 import { ContractPickers } from './contract-pickers';
 import { ContractSaving } from './contract-saving';
 import { ContractSources } from './contract-sources';
@@ -79,7 +79,7 @@ interface LeadReference {
     AnswerView,
     ApprovalLogComponent,
     AttachmentComponent,
-    ContractOverview,
+    ContractSummary,
     DeliveryTable,
     FormPanel,
     GroupStrip,

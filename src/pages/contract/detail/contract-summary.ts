@@ -36,10 +36,10 @@ function addUp(rows: readonly Sums[]): Sums {
   selector: 'contract-summary',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [GroupStrip, MoneyUnitPipe, NgTemplateOutlet, ValueRow],
-  templateUrl: './contract-overview.html',
-  styleUrl: './contract-overview.scss',
+  templateUrl: './contract-summary.html',
+  styleUrl: './contract-summary.scss',
 })
-export class ContractOverview {
+export class ContractSummary {
   protected readonly editor = inject(ContractEditor);
 
   protected readonly head = computed(() => {
