@@ -1,9 +1,13 @@
+import { decide, findApproval } from '../server/dealership/approval-store';
+import { contractKind } from '../server/dealership/contracts';
+import { PopedomCodes } from '../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test, type Phone } from './phone';
 
 const { SaveContract } = ApiEndpoints.Contract;
+const { Cancellation } = PopedomCodes.Contract;
 
-test('a lead becomes a contract, which is saved, submitted and refused', async ({ phone, page, north }) => {
+test('a lead becomes a contract, which is saved and submitted', async ({ phone, page, north }) => {
   const rights = north.company.staff[0].extend.popedomIds!;
   rights.push('10202020');
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
@@ -30,6 +34,85 @@ test('a lead becomes a contract, which is saved, submitted and refused', async (
   await expect(phone.message('提交成功')).toBeVisible();
   const contract = north.company.tables.vehicle_sale_contracts[0];
   expect(contract).toMatchObject({ status: 20, contract_money: 772_000 });
+});
+
+test('what was refused is changed and submitted again, and voided once it is agreed on', async ({
+  phone,
+  page,
+  north,
+}) => {
+  const { company } = north;
+  company.staff[0].extend.popedomIds!.push('10202020', Cancellation);
+  const stored = () => company.tables.vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19001')!;
+  const list = page.locator('page-contract-list');
+  const choose = async (action: string) => {
+    await page.getByRole('button', { name: '更多' }).click();
+    await page.locator('ion-action-sheet').getByRole('button', { name: action }).click();
+  };
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-list');
+  await list.getByText('HT19001').click();
+  await choose('修改合同');
+  const groups = page.locator('page-contract-detail > ion-content group-strip');
+  await groups.getByRole('button', { name: '增加' }).click();
+  await groups.getByRole('button', { name: '删除' }).click();
+  await page.locator('ion-alert').getByRole('button', { name: '删除' }).click();
+  await expect(groups.getByRole('tab')).toHaveCount(1);
+  await page.getByRole('button', { name: '车型信息' }).click();
+  // Nobody leaves a field before he saves.
+  await phone.fill('单车售价', '360 000');
+  await phone.tap('保存');
+  await expect(phone.message('保存成功')).toBeVisible();
+  expect(company.tables.vehicle_sale_contract_detail_groups).toContainEqual(
+    expect.objectContaining({ contract_no: 'HT19001', vehicle_price: '360000' }),
+  );
+  await phone.tap('提交');
+  await expect(phone.message('提交成功')).toBeVisible();
+  const agreement = { agree: true, remark: '', pics: '', fileUrls: '' };
+  decide(company, findApproval(company, contractKind, 'HT19001')!, 'u2001', agreement);
+  await phone.pressBack();
+  await list.getByText('HT19001').click();
+  await choose('作废');
+  await page.locator('ion-alert').getByRole('button', { name: '作废' }).click();
+  await expect(phone.message('作废成功')).toBeVisible();
+  expect(stored()['status']).toBe(80);
+});
+
+test('who only supplies vehicles can do just that', async ({ phone, page, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '9001') });
+  await phone.open('/#/contract-list');
+  await page.getByText('HT19001').click();
+  await page.getByRole('button', { name: '更多' }).click();
+  await phone.tap('修改合同');
+  const form = page.locator('page-contract-detail');
+  await expect(form.getByRole('textbox')).toHaveCount(0);
+  await expect(form.getByRole('button', { name: '增加' })).toHaveCount(0);
+  await form.getByRole('button', { name: '配车' }).first().click();
+  const vehicle = page.locator('select-car').getByRole('checkbox', { disabled: false }).first();
+  await vehicle.click();
+  await phone.tap('确认');
+  await expect(form.getByRole('button', { name: '换车' })).toHaveCount(1);
+  await phone.tap('保存');
+  await expect(phone.message('保存成功')).toBeVisible();
+  const rows = north.company.tables.vehicle_sale_contract_detail;
+  expect(rows.filter((row) => row['contract_no'] === 'HT19001' && row['vehicle_vin'])).toHaveLength(1);
+});
+
+test('a contract in hand comes back after the phone has ended the application', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-detail');
+  await phone.fill('联系人', '赵立');
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('contractData:open'))).toContain('赵立');
+  await page.reload();
+  await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('赵立');
 });
 
 async function fillContract(phone: Phone): Promise<void> {

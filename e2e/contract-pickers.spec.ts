@@ -89,3 +89,26 @@ test('what is charged for already can’t be chosen again, one by one or all at 
   const names = /^(?!.*(手续费|保证金)).*公证抵押费.*续保押金.*金融服务费/;
   await expect(page.getByLabel('选择结果')).toHaveText(names);
 });
+
+test('quotations are narrowed down by status and models, until that is taken back', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  await phone.open('/#/gallery');
+  const filter = page.locator('quotation-list-filter');
+  const result = page.getByLabel('选择结果');
+  for (const isTakenBack of [false, true]) {
+    await phone.tap('筛选报价单');
+    await filter.getByRole('button', { name: '已订购' }).click();
+    await filter.getByRole('button', { name: '客户名称' }).click();
+    await page.getByRole('button', { name: 'SY-3310430' }).click();
+    await phone.tap('确定');
+    await expect(filter.getByRole('button', { name: '客户名称' })).toContainText('SY-3310430');
+    if (isTakenBack) await phone.tap('重置');
+    await filter.getByRole('button', { name: '查询' }).click();
+    const chosen = { status: ['已订购'], customer: ['SY-3310430'] };
+    await expect(result).toHaveText(JSON.stringify(isTakenBack ? { status: [], customer: '' } : chosen));
+  }
+});

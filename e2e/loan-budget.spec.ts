@@ -1,103 +1,102 @@
+import type { Page } from '@playwright/test';
 import { decide, findApproval } from '../server/dealership/approval-store';
 import { loanBudgetKind } from '../server/dealership/loan-budget-documents';
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
-import { expect, storedLogin, test } from './phone';
+import { expect, storedLogin, test, type Phone } from './phone';
 
-test('a loan budget goes its whole way beside the contract', async ({ phone, page, north }) => {
+async function choose(page: Page, action: string): Promise<void> {
+  await page.locator('budget-detail').getByRole('button', { name: '更多' }).click();
+  await page.locator('ion-action-sheet').getByRole('button', { name: action }).click();
+}
+
+async function save(phone: Phone): Promise<void> {
+  await phone.tap('保存');
+  await expect(phone.message('保存成功')).toBeVisible();
+  await expect(phone.page.locator('budget-detail').getByRole('textbox')).toHaveCount(0);
+}
+
+test('a loan budget is made beside the contract, submitted, refused and changed', async ({
+  phone,
+  page,
+  north,
+}) => {
   const { company } = north;
-  company.staff[0].extend.popedomIds!.push('10180322', '10180325');
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
-  await phone.open('/#/customer-list');
-  await page.getByText('济宁志强商贸有限公司').click();
-  await page.getByRole('tab', { name: '跟进动态' }).click();
-  await page.locator('customer-feed').getByRole('button', { name: '车型' }).click();
+  await phone.open('/#/contract-list');
+  await page.locator('contract-list-item', { hasText: 'HT19001' }).click();
 
   const budget = page.locator('budget-detail');
   const loan = budget.getByRole('textbox', { name: '贷款金额' });
+  const periods = budget.getByRole('textbox', { name: '期数' });
   const stored = () => company.tables.vehicle_loan_budgets.at(-1)!;
   const count = company.tables.vehicle_loan_budgets.length;
-  const choose = async (action: string) => {
-    await budget.getByRole('button', { name: '更多' }).click();
-    await page.locator('ion-action-sheet').getByRole('button', { name: action }).click();
-  };
-  const save = async () => {
-    await phone.tap('保存');
-    await expect(phone.message('保存成功')).toBeVisible();
-    await expect(loan).toHaveCount(0);
-  };
-  const submit = async () => {
-    await phone.tap('提交');
-    await expect(budget).toHaveCount(0);
-    expect(stored()['status']).toBe(20);
-  };
-  const answer = (agree: boolean) => {
-    const document = findApproval(company, loanBudgetKind, String(stored()['document_no']))!;
-    decide(company, document, 'u2001', { agree, remark: '', pics: '', fileUrls: '' });
-  };
 
   await phone.tap('消贷预算单');
   await loan.fill('200000');
   await budget.getByRole('textbox', { name: '利率(%)' }).fill('6');
   // The answer for an earlier loan comes late, and doesn't count.
   north.faults.set({ kind: 'slow', ms: 800, path: ApiEndpoints.Budget.CalculationMonthPay });
-  await budget.getByRole('textbox', { name: '期数' }).fill('12');
-  await budget.getByRole('textbox', { name: '期数' }).blur();
-  await budget.getByRole('textbox', { name: '期数' }).fill('24');
-  await budget.getByRole('textbox', { name: '期数' }).blur();
+  await periods.fill('12');
+  await periods.blur();
+  await periods.fill('24');
+  await periods.blur();
   await expect(budget.getByText('8864.12')).toBeVisible();
   north.faults.clear();
   await phone.tap('保存');
   await expect(phone.message('应付日期不能为空')).toBeVisible();
   await phone.tap('删除贷款手续费');
-  await save();
+  await save(phone);
   expect(stored()).toMatchObject({
     status: 10,
     month_pay: 8864.12,
-    loan_object_name: '济宁志强商贸有限公司',
+    loan_object_name: '石家庄建国工程机械租赁有限公司',
   });
+  await phone.tap('提交');
+  await expect(budget).toHaveCount(0);
+  expect(stored()['status']).toBe(20);
+  await expect(page.locator('loan-section').getByText('8864.12')).toBeVisible();
 
-  // Nothing was asked about the new loan yet when it is saved.
-  await choose('修改');
+  const document = findApproval(company, loanBudgetKind, String(stored()['document_no']))!;
+  decide(company, document, 'u2001', { agree: false, remark: '', pics: '', fileUrls: '' });
+  await phone.tap('消贷预算单');
+  await choose(page, '修改');
   await phone.pressBack();
   await loan.fill('210000');
   await loan.blur();
-  await save();
+  await save(phone);
   expect(stored()).toMatchObject({ status: 10, month_pay: 9307.33 });
   expect(company.tables.vehicle_loan_budgets).toHaveLength(count + 1);
-  await submit();
-  await expect(page.locator('loan-section').getByText('9307.33')).toBeVisible();
+});
 
-  answer(false);
+test('what comes on top of an agreed loan is kept apart, and a void one makes room', async ({
+  phone,
+  page,
+  north,
+}) => {
+  const { staff, tables } = north.company;
+  staff[0].extend.popedomIds!.push('10180322', '10180325');
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-list');
+  await page.locator('contract-list-item', { hasText: 'HT19009' }).click();
   await phone.tap('消贷预算单');
-  await choose('修改');
-  await loan.fill('200000');
-  await loan.blur();
-  await save();
-  await submit();
-
-  answer(true);
-  await phone.tap('消贷预算单');
-  await choose('修改');
-  await expect(loan).toHaveCount(0);
+  const budget = page.locator('budget-detail');
+  await choose(page, '修改');
+  await expect(budget.getByRole('textbox')).toHaveCount(0);
   await phone.tap('增加');
   await page.locator('cost-list').getByText('金融服务费').click();
   await phone.tap('确定');
   await budget.getByRole('textbox', { name: '收入' }).fill('3600');
-  await budget.getByRole('textbox', { name: '收入' }).blur();
-  await phone.tap('删除贷款保证金');
-  await save();
-  const charges = company.tables.vehicle_loan_budget_charges.slice(-2);
-  expect(charges.map(({ charge_name, status }) => [charge_name, status])).toEqual([
-    ['贷款保证金', 30],
-    ['金融服务费', 20],
-  ]);
+  await phone.tap('删除贷款手续费');
+  await save(phone);
+  const charges = tables.vehicle_loan_budget_charges.filter((row) => row['document_no'] === 'XD29009');
+  expect(charges.map(({ status }) => status)).toEqual([30, 10, 10, 20]);
 
-  await choose('作废');
+  await choose(page, '作废');
   await page.locator('ion-alert').getByRole('button', { name: '作废' }).click();
   await expect(budget).toHaveCount(0);
   await expect(page.locator('loan-section').getByText('贷款金额')).toHaveCount(0);
   await phone.tap('消贷预算单');
-  await expect(loan).toHaveValue('');
+  await expect(budget.getByRole('textbox', { name: '贷款金额' })).toHaveValue('');
 });
 
 test('an approver finds a loan budget among what waits, and decides on it', async ({

@@ -18,6 +18,7 @@ function check(
     if (!row) throw new Refusal('所选记录不存在，请刷新后重试');
     if ((row['modify_time'] ?? undefined) !== (modify_time ?? undefined))
       throw new Refusal('所选记录已被修改，请刷新后重试');
+    if (table === 'presell_visitors_back' && !row['real_back_time']) throw new Refusal('该跟进尚未完成');
     if (check_result !== '正常' && check_result !== '异常') throw new Refusal('未知的检查结果');
     return { row, check_result };
   });

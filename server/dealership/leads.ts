@@ -112,8 +112,10 @@ function isOpen(lead: Row | undefined): boolean {
 function endLead({ company, params }: Call): void {
   const lead = findLead(company, params);
   if (!lead) throw new Refusal('线索不存在，请刷新后重试');
-  if (!isOpen(lead)) throw new Refusal('该线索已经结束');
   const [result, reason] = [Number(params.get('visitResult')), params.get('reason')];
+  // Whoever didn't get the answer sends the same end again.
+  if (result && lead['visit_result'] === result && (result === 50 || lead['reason'] === reason)) return;
+  if (!isOpen(lead)) throw new Refusal('该线索已经结束');
   if (result !== 50 && !(result === 20 && reason)) throw new Refusal('请选择失败原因');
   Object.assign(lead, { visit_result: result, modify_time: now() });
   if (result === 20) Object.assign(lead, { reason, finish_date: now() });

@@ -5,7 +5,7 @@ import { Refusal, type Call, type Endpoint } from './endpoint';
 import { keepFile, pictureAddresses } from './files';
 import { completeFollowUp, newFollowUp, takesChange } from './follow-ups';
 import { readRecord, textOf } from './json';
-import { toCamelCase } from './leads';
+import { followNextPlan, toCamelCase } from './leads';
 import type { Row } from './tables';
 import { now, readTime } from './times';
 
@@ -56,6 +56,7 @@ function addVisit(call: Call): Row {
   if (known) return toPlan(company, known);
   const followUp = newFollowUp({ ...plan, is_continue_back: true }, company, user!);
   presell_visitors_back.unshift(followUp);
+  followNextPlan(company.tables, plan['object_id']);
   return toPlan(company, followUp);
 }
 
@@ -81,6 +82,7 @@ async function updateVisit(call: Call): Promise<void> {
   Object.assign(followUp, completeFollowUp({ ...followUp, ...change }, company, user!), {
     modify_time: now(),
   });
+  followNextPlan(company.tables, followUp['object_id']);
 }
 
 /** Pictures come by their addresses: those that the follow-up has already, or new ones of the cloud storage. */

@@ -53,7 +53,7 @@ function submitDocument(
 }
 
 /** Names without a time in front have the number of their document there. */
-function keepFile({ files }: Company, name: string): void {
+export function keepFile({ files }: Company, name: string): void {
   const isPicture = name.endsWith('.png');
   files.set(name, {
     name,

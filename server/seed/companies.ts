@@ -22,6 +22,14 @@ const salesCodes = [
   PopedomCodes.Finance.PaymentRequest,
 ];
 
+/** For someone who finds the vehicles for everybody's contracts. */
+const stockCodes = [
+  PopedomCodes.Contract.ContractList,
+  PopedomCodes.Contract.SupplyCar,
+  PopedomCodes.Contract.ReplacementVehicles,
+  PopedomCodes.Crm.SkipLevel,
+];
+
 /** The companies as they are at each start. Whatever is changed later is changed in these copies. */
 export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   const north = newCompany('北方重卡销售服务有限公司', 'HD001', northUrl);
@@ -87,6 +95,12 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   seedApprovals(north);
   seedContracts(north);
   seedLoanBudgets(north);
+  // No customer is his, and nothing waits for him.
+  north.staff.push(
+    newMember('9001', 'truck9001', '周海', stockCodes, {
+      major: { unit_name: '总部展厅', department_id: '102', station_id: '1', default_station_id: '1' },
+    }),
+  );
   return [north, south];
 }
 

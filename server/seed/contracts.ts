@@ -3,6 +3,7 @@ import type { Company } from '../dealership/company';
 import { contractKind } from '../dealership/contracts';
 import { loanBudgetKind } from '../dealership/loan-budget-documents';
 import type { Row } from '../dealership/tables';
+import { keepFile } from './approvals';
 import { loanCharges } from './contract-lists';
 import { onDay, pick } from './sales';
 
@@ -61,6 +62,9 @@ export function seedVehicles({ tables, stations }: Company): void {
   });
 }
 
+/** One with the time of its upload, one that is kept under its contract's number. */
+const files = ['20261218093015123_营业执照.png', '购车意向书.txt'];
+
 /** A contract of every status, besides those by which customers have bought. */
 export function seedContracts(company: Company): void {
   const { tables, staff } = company;
@@ -99,7 +103,12 @@ export function seedContracts(company: Company): void {
       modify_time: onDay(-index - 1),
       approve_time: status >= statuses.agreed ? onDay(-index - 1) : null,
       arrived_money: [0, 100_000, 386_000][index % 3],
+      file_urls: status === statuses.submitted ? files.join(';') : null,
     });
+    if (status === statuses.submitted) {
+      keepFile(company, files[0]);
+      keepFile(company, contract_no + files[1]);
+    }
     addUp(company, contract_no);
     if (status === statuses.submitted) {
       tables.vehicle_sale_contracts.at(-1)!['status'] = statuses.draft;
@@ -117,6 +126,7 @@ export function seedLoanBudgets(company: Company): void {
     [3, 40],
     [9, 50],
     [5, 60],
+    [2, 50],
   ];
   for (const [index, status] of loans) {
     const contract = tables.vehicle_sale_contracts.find(
@@ -166,7 +176,8 @@ export function seedLoanBudgets(company: Company): void {
         expenditure: default_cost,
         loan_amount: place ? 0 : lentCharge,
         payment_date: onDay(20),
-        status: 10,
+        // One that has been agreed on later, and one that was given up.
+        status: index === 2 ? 10 * (place + 1) : 10,
         is_reimbursed: status === 50 && place === 1,
         ...(charge.money_type === 20 && {
           object_id: contract['customer_id'],
@@ -233,7 +244,7 @@ function seedGroup(company: Company, contract_no: string, customer: Row, index: 
   const stock = tables.vehicles.filter((vehicle) => vehicle['vno_id'] === model['vno_id']);
   for (let vehicle = 0; vehicle < quantity; vehicle++) {
     // Each contract takes vehicles of its own; some are still to be found.
-    const matched = index % 3 === 0 && !vehicle ? stock[Math.floor(index / 3)] : undefined;
+    const matched = (index % 3 === 0 || index === 2) && !vehicle ? stock[Math.floor(index / 3)] : undefined;
     tables.vehicle_sale_contract_detail.push({
       ...shared,
       contract_detail_id: `${group_id}-${vehicle}`,

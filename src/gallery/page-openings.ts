@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '@app/components/page/page-header';
+import { Approvals } from '@app/core/approval/approvals';
 import { Contracts } from '@app/core/contract/contracts';
 import type { PageReference } from '@app/core/navigation/page-inputs';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -22,11 +23,13 @@ import { MapPage } from './map-page';
         }}</ion-button>
       }
       <ion-button expand="block" fill="clear" (click)="openEarnings()">车辆收益概览</ion-button>
+      <ion-button expand="block" fill="clear" (click)="openApproval()">合同审批</ion-button>
     </ion-content>
   `,
 })
 export class PageOpenings {
   protected readonly pages = inject(PageOpener);
+  private readonly approvals = inject(Approvals);
   private readonly contracts = inject(Contracts);
   protected readonly openings: { name: string; page: PageReference }[] = [
     { name: '空白页', page: EmptyPage },
@@ -40,6 +43,13 @@ export class PageOpenings {
     { name: '地图', page: MapPage },
     { name: '客户地图', page: 'CustomerMapPage' },
   ];
+
+  /** A contract that waits for the user. */
+  protected async openApproval(): Promise<void> {
+    const waiting = await this.approvals.waiting();
+    const approval = waiting.find(({ moduleId }) => Number(moduleId) === 102020);
+    await this.pages.push('ApprovalContractPage', { approval, showButtons: true });
+  }
 
   protected async openEarnings(): Promise<void> {
     const contract = await this.contracts.get('HT19002');

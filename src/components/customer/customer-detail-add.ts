@@ -59,7 +59,7 @@ export class CustomerDetailAddComponent {
     const customerData = this.customerData();
     return this.pages.modal(page, {
       customer: customerData.interested_customers[0],
-      customerData,
+      ...(page !== 'CustomerKeepVehicleDetailPage' && { customerData }),
       ...(page === 'CustomerIntentionClueDetailPage' && { baseData: this.baseData() }),
       type: 'add',
       callback: () => {
@@ -73,7 +73,7 @@ export class CustomerDetailAddComponent {
   private async makeContract(): Promise<void> {
     const { interested_customers } = this.customerData();
     const [customer] = interested_customers;
-    const answer = await this.work.run(() => this.records.isCounterparty(customer.object_id));
+    const answer = await this.work.ask(() => this.records.isCounterparty(customer.object_id));
     if (!answer) return;
     if (!answer.result) {
       if (!(await confirmCustomer(this.pages, { customer }))) return;

@@ -4,15 +4,14 @@ import { Session } from '@app/core/session/session';
 import type { CrmConstants } from '@app/domain/customer/code-lists';
 import type { PickerColumn } from '@app/domain/select/select-columns';
 import type { Condition } from '@app/domain/server/conditions';
-import { dateRange, type DatePreset } from '@app/domain/time/date-range';
 import { BaseOtherSelectComponent } from '../form/base-other-select';
-import { DateField } from '../form/date-field';
 import { FormRow } from '../form/form-row';
 import { ItemSelectorComponent } from '../form/item-selector';
 import { RegionSelect } from '../form/region-select';
 import { TextField } from '../form/text-field';
 import { UnitSelect } from '../form/unit-select';
 import { FilterPopover } from '../page/filter-popover';
+import { DayRange, type Days } from './day-range';
 
 /** The conditions that it edits; others in the same record are left alone. */
 interface CustomerFilter extends Condition {
@@ -38,7 +37,7 @@ type DateRow = (typeof dates)[number];
   selector: 'customer-filter',
   imports: [
     BaseOtherSelectComponent,
-    DateField,
+    DayRange,
     FilterPopover,
     FormRow,
     ItemSelectorComponent,
@@ -65,7 +64,6 @@ export class CustomerFilterComponent {
     return [{ options: standings.map(({ code, meaning }) => ({ text: meaning, value: code })) }];
   });
   protected readonly dates = dates;
-  protected readonly presets: DatePreset[] = ['今天', '本周', '本月'];
 
   protected ownName(): string | undefined {
     return this.session.user()?.extend.userName;
@@ -75,12 +73,7 @@ export class CustomerFilterComponent {
     this.conditions.update((before) => ({ ...before, ...conditions }));
   }
 
-  protected setDay(column: DateRow['from' | 'to'], day: string | null | undefined): void {
-    this.change({ [column]: day });
-  }
-
-  protected setDays({ from, to }: DateRow, preset: DatePreset): void {
-    const [first, last] = dateRange(preset);
+  protected setDays({ from, to }: DateRow, [first, last]: Days): void {
     this.change({ [from]: first, [to]: last });
   }
 

@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, output, signal, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
@@ -15,6 +24,7 @@ const pickTreeNode = pickerOpener(
 /** A form's field for one code of the server's base data, such as an industry, chosen from its tree. */
 @Component({
   selector: 'base-other-select',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ChoiceButton],
   templateUrl: './choice-field.html',
   styleUrl: './field.scss',

@@ -1,4 +1,4 @@
-import { Component, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { FormRow } from './form-row';
 
 let count = 0;
@@ -6,6 +6,7 @@ let count = 0;
 /** What a control looks like whose value is chosen, not typed: the value, and a tap opens the choice. */
 @Component({
   selector: 'choice-button',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (isReadonly()) {
       <span>{{ text() }}</span>

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { Answer } from '@app/domain/server/answer';
 import { textsOf, type PickerColumn } from '@app/domain/select/select-columns';
@@ -9,6 +9,7 @@ import { ValueControl } from './value-control';
 /** A form's field for linked choices, such as a place. The value is their values, joined. */
 @Component({
   selector: 'columns-field',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ChoiceButton],
   templateUrl: './choice-field.html',
   styleUrl: './field.scss',

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { dayOf, today } from '@app/domain/time/days';
 import { pickDate } from '../picker/pick';
@@ -11,6 +11,7 @@ const lengths: Record<DateUnit, number> = { day: 10, month: 7, year: 4 };
 /** A form's field for a day, a month or a year: "YYYY-MM-DD", or as much of it as is wanted. */
 @Component({
   selector: 'date-field',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ChoiceButton],
   templateUrl: './choice-field.html',
   styleUrl: './field.scss',

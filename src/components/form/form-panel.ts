@@ -1,4 +1,4 @@
-import { Component, input, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { FormField } from '@app/domain/form/form-field';
 import { BaseOtherSelectComponent } from './base-other-select';
@@ -18,6 +18,7 @@ import { UnitSelect } from './unit-select';
  */
 @Component({
   selector: 'form-panel',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     BaseOtherSelectComponent,
     ChoiceButton,

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { Work } from '@app/core/ui/work';
 
 let count = 0;
@@ -9,6 +9,7 @@ let count = 0;
  */
 @Component({
   selector: 'form-row',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <!-- The control is the content. -->
     <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -->

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { Regions } from '@app/core/map/regions';
 import { Latest } from '@app/core/server/latest';
 import { ColumnsField } from './columns-field';
@@ -7,6 +7,7 @@ import { ValueControl } from './value-control';
 /** A province, a city and a county: their names, joined by blanks. */
 @Component({
   selector: 'region-select',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ColumnsField],
   template: `
     <columns-field

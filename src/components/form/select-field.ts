@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { known, type Answer } from '@app/domain/server/answer';
 import { labelOf, type Option } from '@app/domain/select/options';
@@ -9,6 +9,7 @@ import { ValueControl } from './value-control';
 /** A form's field for one of several options, which may still be on their way. */
 @Component({
   selector: 'select-field',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ChoiceButton],
   templateUrl: './choice-field.html',
   styleUrl: './field.scss',

@@ -1,9 +1,10 @@
-import { Component, computed } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { ValueControl } from './value-control';
 
 /** A form's field for yes or no. */
 @Component({
   selector: 'switch-field',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <input
       type="checkbox"

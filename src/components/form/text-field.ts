@@ -1,10 +1,11 @@
-import { Component, computed, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { unifyLineBreaks } from '@app/domain/text/line-breaks';
 import { ValueControl } from './value-control';
 
 /** A form's field for what is typed. Its value is the text as it stands. Disabled, it keeps the keyboard's place. */
 @Component({
   selector: 'text-field',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (isReadonly()) {
       <span>{{ text() }}</span>

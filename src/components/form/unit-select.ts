@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
 import { Popedoms } from '@app/core/session/popedoms';
@@ -10,6 +10,7 @@ import { ValueControl } from './value-control';
 /** A station of the user's and one of its departments: their ids, joined by a blank. */
 @Component({
   selector: 'unit-select',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ColumnsField],
   template: `
     <columns-field

@@ -7,9 +7,8 @@ import { levelText } from '@app/domain/customer/intent-level';
 import { intentLevelOptions } from '@app/domain/lead/intent-window';
 import type { LeadFilter } from '@app/domain/lead/lead-query';
 import type { PickerColumn } from '@app/domain/select/select-columns';
-import { dateRange, type DatePreset } from '@app/domain/time/date-range';
+import { DayRange } from '../customer/day-range';
 import { BaseOtherSelectComponent } from '../form/base-other-select';
-import { DateField } from '../form/date-field';
 import { FormRow } from '../form/form-row';
 import { ItemSelectorComponent } from '../form/item-selector';
 import { TextField } from '../form/text-field';
@@ -20,7 +19,7 @@ const levels = intentLevelOptions.map(({ value }) => ({ text: levelText(value), 
 /** Narrows the list of leads down. Open it with `openFilter`. */
 @Component({
   selector: 'clue-list-filter',
-  imports: [BaseOtherSelectComponent, DateField, FilterPopover, FormRow, ItemSelectorComponent, TextField],
+  imports: [BaseOtherSelectComponent, DayRange, FilterPopover, FormRow, ItemSelectorComponent, TextField],
   templateUrl: './clue-list-filter.html',
   styleUrl: '../customer/customer-filter.scss',
 })
@@ -53,7 +52,6 @@ export class ClueListFilterComponent {
       ];
     },
   );
-  protected readonly presets: DatePreset[] = ['今天', '本周', '本月'];
 
   constructor() {
     void this.constants.refresh();
@@ -70,10 +68,5 @@ export class ClueListFilterComponent {
 
   protected choose(row: keyof LeadFilter, chosen: unknown): void {
     this.change({ [row]: chosen });
-  }
-
-  protected setDays(preset: DatePreset): void {
-    const [real_back_date__gte, real_back_date__lte] = dateRange(preset);
-    this.change({ real_back_date__gte, real_back_date__lte });
   }
 }

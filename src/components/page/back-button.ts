@@ -1,10 +1,13 @@
-import { Component, ElementRef, inject, signal, type AfterViewInit } from '@angular/core';
+import { Component, ElementRef, inject, input, signal, type AfterViewInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronBack } from 'ionicons/icons';
 import { BackKey } from '@app/core/navigation/back-key';
 
-/** "返回" in a page's header, while there is something to go back to. It does what the phone's back key does. */
+/**
+ * "返回" in a page's header, while there is something to go back to; else "关闭", if the page has a place of its own to go
+ * to then. It does what the phone's back key does.
+ */
 @Component({
   selector: 'app-back-button',
   imports: [IonButton, IonIcon],
@@ -13,6 +16,8 @@ import { BackKey } from '@app/core/navigation/back-key';
       <ion-button (click)="backKey.leavePage()"
         ><ion-icon slot="start" [icon]="chevronBack" aria-hidden="true" />返回</ion-button
       >
+    } @else if (isClosable()) {
+      <ion-button (click)="backKey.leavePage()">关闭</ion-button>
     }
   `,
   styles: `
@@ -28,6 +33,7 @@ import { BackKey } from '@app/core/navigation/back-key';
 export class BackButton implements AfterViewInit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly backKey = inject(BackKey);
+  readonly isClosable = input(false);
   protected readonly isShown = signal(false);
   protected readonly chevronBack = chevronBack;
 

@@ -1,8 +1,9 @@
-import { Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 
 /** An icon of `ionicons/icons` in the colour and size of the text around it. For long lists, where `ion-icon` is slow. */
 @Component({
   selector: 'light-icon',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   template: '',
   styles: `
     :host {

@@ -16,7 +16,7 @@ import { BackButton } from './back-button';
     <ion-header>
       <ion-toolbar>
         <ion-buttons slot="start">
-          <ng-content select="[slot=start]"><app-back-button /></ng-content>
+          <ng-content select="[slot=start]"><app-back-button [isClosable]="isClosable()" /></ng-content>
         </ion-buttons>
         <ion-title
           ><ng-content select="[page-title]">{{ title() }}</ng-content></ion-title
@@ -52,4 +52,6 @@ import { BackButton } from './back-button';
 })
 export class PageHeader {
   readonly title = input('');
+  /** The page was opened alone, and knows where to go when it is left. */
+  readonly isClosable = input(false);
 }

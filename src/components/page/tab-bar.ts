@@ -1,5 +1,6 @@
 import {
   afterRenderEffect,
+  ChangeDetectionStrategy,
   Component,
   computed,
   ElementRef,
@@ -19,6 +20,7 @@ export interface Tab {
 /** A strip of text tabs: `<tab-bar [tabs]="tabs" [(currentKey)]="tab" />`. */
 @Component({
   selector: 'tab-bar',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (tab of tabs(); track tab.key) {
       <button type="button" role="tab" [attr.aria-selected]="isCurrent(tab)" (click)="selectCurrent(tab.key)">

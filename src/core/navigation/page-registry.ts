@@ -26,7 +26,10 @@ export const pageRegistry = {
   ApplyFormPage: page('apply-form', () => import('@app/pages/account/apply-form/apply-form')),
   ApplyListPage: page('apply-list', () => import('@app/pages/account/apply-list/apply-list')),
   ApprovalCommentPage: page('approval-comment', () => import('@app/pages/approval/comment/approval-comment')),
-  ApprovalContractPage: page('approval-contract'),
+  ApprovalContractPage: page(
+    'approval-contract',
+    () => import('@app/pages/approval/contract/approval-contract'),
+  ),
   PaymentRequestPage: page(
     'payment-request',
     () => import('@app/pages/approval/payment-request/payment-request'),

@@ -15,6 +15,7 @@ export class Latest<Value> implements Answer<Value> {
   private readonly failed = signal(false);
   private asked = 0;
   private answered = 0;
+  private isOutdated = false;
 
   readonly value = this.answer.asReadonly();
   readonly isLoading = computed(() => this.waiting() && this.answer() === undefined);
@@ -29,6 +30,12 @@ export class Latest<Value> implements Answer<Value> {
   /** Whether an answer came. A failure is told, unless something newer has been asked for. */
   readonly refresh = (): Promise<boolean> => this.question(this.api.defaultCatchHandler);
 
+  /** What is known is known to be outdated: it shows until the next answer comes, and no longer when that fails. */
+  readonly renew = (): Promise<boolean> => {
+    this.isOutdated = true;
+    return this.refresh();
+  };
+
   /** Asks before anybody waits for it: a failure is told when somebody does. */
   prepare(): void {
     void this.question(() => undefined);
@@ -42,11 +49,13 @@ export class Latest<Value> implements Answer<Value> {
       const answer = await this.ask();
       if (question <= this.answered) return false;
       this.answered = question;
+      this.isOutdated = false;
       this.answer.set(answer);
       return true;
     } catch (failure) {
       // Whoever has left isn't told. Answers still come, for what is being saved by then.
       if (this.page.destroyed || question !== this.asked || question <= this.answered) return false;
+      if (this.isOutdated) this.answer.set(undefined);
       this.failed.set(true);
       await tell(failure);
       return false;

@@ -62,7 +62,7 @@ export class SysInfo {
     const key = `${this.session.owner()} ${path}`;
     let answer = this.cache.get(key) as Promise<T | undefined> | undefined;
     if (!answer) {
-      answer = this.api.get<T>(path).then((reply) => reply.data);
+      answer = this.api.get<T>(path).then((reply) => withoutNull(reply.data));
       this.cache.set(key, answer);
       const forget = () => this.cache.delete(key);
       answer.then((data) => data ?? forget(), forget);
@@ -70,4 +70,10 @@ export class SysInfo {
     // Each caller is given a copy: some add rows of their own.
     return structuredClone((await answer) ?? none);
   }
+}
+
+/** A list that a record lacks may also come as null. */
+function withoutNull<T>(data: T | undefined): T | undefined {
+  if (!data || Array.isArray(data)) return data;
+  return Object.fromEntries(Object.entries(data).filter(([, value]) => value !== null)) as T;
 }

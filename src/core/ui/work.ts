@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { Api } from '../server/api';
 import { LoadingIndicator } from './loading-indicator';
 
@@ -11,10 +11,17 @@ import { LoadingIndicator } from './loading-indicator';
 @Injectable()
 export class Work {
   private readonly api = inject(Api);
+  private readonly page = inject(DestroyRef);
   private readonly loading = inject(LoadingIndicator);
   private readonly current = signal<Promise<unknown> | undefined>(undefined);
 
   readonly isBusy = computed(() => !!this.current());
+
+  /** For what leads on to another page: nobody who has left meanwhile is taken there. */
+  async ask<Result>(task: () => Promise<Result>, text?: string): Promise<{ result: Result } | undefined> {
+    const answer = await this.run(task, text);
+    return this.page.destroyed ? undefined : answer;
+  }
 
   /** What came of it; nothing when it failed, which the user has been told, or wasn't started. */
   async run<Result>(task: () => Promise<Result>, text?: string): Promise<{ result: Result } | undefined> {

@@ -33,6 +33,11 @@ export function isLive(row: ContractRow): boolean {
   return row.opCode !== 'DELETE';
 }
 
+/** A column's name where records have theirs written in one word. */
+export function columnName(name: string, isUnderline: boolean): string {
+  return isUnderline ? name : name.replace(/_(.)/g, (_, letter: string) => letter.toUpperCase());
+}
+
 /** Codes and ids come as a number here and as a text there. */
 export function ofGroup(rows: readonly ContractRow[] | undefined, group: ContractRow): ContractRow[] {
   return (rows ?? []).filter(({ group_id }) => String(group_id) === String(group.group_id));

@@ -4,7 +4,7 @@ import { randomUuid } from '../text/random-id';
 import { ContractFieldDefs } from './contract-fields';
 import type { GroupBudget } from './contract-form-values';
 import { ContractFieldGroups } from './contract-layouts';
-import { withTime, type ContractMode, type ContractRow } from './contract-records';
+import { isLive, withTime, type ContractMode, type ContractRow } from './contract-records';
 import { isCounted } from './loan-figures';
 
 /** A loan budget as it travels: its header, the loan of each vehicle group that it covers, and what comes to the loan. */
@@ -234,7 +234,7 @@ export function isReplaceable(row: ContractRow, isAgreed: boolean): boolean {
 
 /** Whether an input of a charge can be changed, while the budget is. */
 export function isChargeOpen(row: ContractRow, column: string, isAgreed: boolean): boolean {
-  if (isAgreed && row.opCode !== 'CREATE') return false;
+  if (!isLive(row) || (isAgreed && row.opCode !== 'CREATE')) return false;
   return !isIncomeOnly(row) || column === 'income' || column === 'money_type';
 }
 

@@ -1,8 +1,10 @@
 import dayjs from 'dayjs/esm';
 import type { CodeMeaning, CustomerBaseData } from '../customer/code-lists';
 import type { FormField } from '../form/form-field';
-import type { Option } from '../select/options';
+import { labelOf, type Option } from '../select/options';
 import { derive, type Answer } from '../server/answer';
+import type { Fact } from '../text/fact';
+import { dayOf } from '../time/days';
 import type { FieldDef } from './contract-fields';
 import { isDirectSale } from './contract-parties';
 import type { ContractRow } from './contract-records';
@@ -47,6 +49,34 @@ function isShown({ name, text }: FieldDef, record: ContractRow, base?: ContractB
   if (name === 'commissionMerchantName') return !isDirectSale(record);
   const place = base?.options['VEHICLE_DEPOSIT_INPUT_TYPE'];
   return !text || !place || (text === '车辆') === (place === '车辆录入');
+}
+
+function readText(def: FieldDef, record: ContractRow, base?: ContractBaseData): string {
+  const value = record[def.fieldName];
+  if (def.component) return String(value || '暂无');
+  if (def.type === 'toggle') return value ? '是' : '否';
+  if (def.textType === 'select') return base ? labelOf(optionsOf(def, base), value) : '';
+  if (def.textType === 'date') return dayOf(value as string);
+  const columns = def.formValuesName ?? [def.fieldName];
+  return columns
+    .map((column) => String(record[column] ?? ''))
+    .join(' ')
+    .trim();
+}
+
+/** What fields tell of a record to those who only read it. Codes are read as soon as their lists are known. */
+export function readFields(
+  defs: readonly FieldDef[],
+  record: ContractRow,
+  base: ContractBaseData | undefined,
+): Fact[] {
+  return defs
+    .filter((def) => isShown(def, record, base))
+    .map((def) => ({
+      label: def.label,
+      value: readText(def, record, base),
+      isWide: def.textType === 'textarea',
+    }));
 }
 
 /** The rows of a form over one of a contract's records, open as far as its state allows. */

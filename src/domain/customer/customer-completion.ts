@@ -27,6 +27,8 @@ export function completeCustomer(
     object_name,
     mobile: stored.mobile || named.customer_mobile || named.mobile,
     address: stored.address || named.customer_address || named.address,
+    // That of a contract is about the contract.
+    remark: stored.remark || (named.customer_id ? undefined : named.remark),
     plan_back_time: dayOf(stored.plan_back_time),
     short_name: stored.short_name || object_name,
     certificate_type: stored.certificate_type || (object_name && certificateTypeFor(object_name)),

@@ -1,8 +1,7 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { pickCharges, pickInsurer } from '@app/components/contract/pick';
 import { DateField } from '@app/components/form/date-field';
 import { LightIcon } from '@app/components/page/light-icon';
-import { Contracts } from '@app/core/contract/contracts';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
@@ -46,12 +45,12 @@ const sections: Record<
 /** The costs of one kind that come to the vehicles of the current group, or to its loan. */
 @Component({
   selector: 'charge-section',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateField, LightIcon],
   templateUrl: './charge-section.html',
   styleUrl: './charge-section.scss',
 })
 export class ChargeSection {
-  private readonly contracts = inject(Contracts);
   protected readonly editor = inject(ContractEditor);
   private readonly pages = inject(PageOpener);
   private readonly toasts = inject(Toasts);
@@ -87,7 +86,7 @@ export class ChargeSection {
 
   protected async add(): Promise<void> {
     if (!this.editor.mayAdd()) return this.toasts.show('该合同当前状态不支持添加费用');
-    const catalogue = await this.work.run(() => this.contracts.catalogue(this.kind()));
+    const catalogue = await this.work.run(() => this.editor.catalogue(this.kind()));
     if (!catalogue) return;
     if (!this.isExpanded()) this.editor.toggle(this.editor.isShow, this.kind());
     const entries = await pickCharges(this.pages, {

@@ -7,6 +7,7 @@ import {
   inject,
   input,
   linkedSignal,
+  signal,
   untracked,
   viewChild,
   viewChildren,
@@ -44,7 +45,7 @@ import type { Quotation } from '@app/domain/contract/quotation';
 import { tidyField } from '@app/domain/contract/typed-values';
 import type { FormField } from '@app/domain/form/form-field';
 import { ContractEditor } from './contract-editor';
-import { ContractOverview } from './contract-overview';
+import { ContractSummary } from './contract-summary';
 import { ContractPickers } from './contract-pickers';
 import { ContractSaving } from './contract-saving';
 import { ContractSources } from './contract-sources';
@@ -78,7 +79,7 @@ interface LeadReference {
     AnswerView,
     ApprovalLogComponent,
     AttachmentComponent,
-    ContractOverview,
+    ContractSummary,
     DeliveryTable,
     FormPanel,
     GroupStrip,
@@ -161,6 +162,8 @@ export class ContractDetailPage implements OnInit {
   private readonly fallback = computed(() => (this.approval() ? 'ApprovalListPage' : 'ContractListPage'));
 
   private readonly layouts = ContractLayouts.contractInfo;
+  /** Of all that is typed, only this changes which fields there are. */
+  private readonly saleMode = computed(() => this.editor.info()['sale_mode']);
   protected readonly customerFields = computed(() => this.fieldsOf(0));
   protected readonly contractFields = computed(() => this.fieldsOf(1));
 
@@ -171,8 +174,13 @@ export class ContractDetailPage implements OnInit {
   });
   protected readonly moreIcon = ellipsisHorizontal;
 
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** Nothing lies beneath: another page has to take the place of this one. */
+  protected readonly isAlone = signal(false);
+
   constructor() {
-    inject(BackKey).guard(this.isEdited, () => void this.askToLeave());
+    const needsCare = computed(() => this.isEdited() || this.isAlone());
+    inject(BackKey).guard(needsCare, () => void this.goBack());
     afterRenderEffect(() => {
       this.isEdited();
       void untracked(() => this.jump(this.contractPage()));
@@ -188,6 +196,10 @@ export class ContractDetailPage implements OnInit {
     void this.editor.baseData.refresh();
     if (this.contractNo()) void this.stored.refresh();
     else void this.beginNew();
+  }
+
+  ionViewWillEnter(): void {
+    this.isAlone.set(!this.element.closest('.ion-page')?.matches('.can-go-back, ion-modal *'));
   }
 
   /** Whoever opened the page shows the contract too. */
@@ -222,7 +234,7 @@ export class ContractDetailPage implements OnInit {
 
   private fieldsOf(layout: number): FormField<ContractRow>[] {
     const { list } = this.layouts[layout];
-    return panelFields(list, this.editor.info(), this.editor.baseData, this.editor.editing());
+    return panelFields(list, { sale_mode: this.saleMode() }, this.editor.baseData, this.editor.editing());
   }
 
   /** A field has been finished. */
@@ -263,10 +275,13 @@ export class ContractDetailPage implements OnInit {
     this.contractPage.set(this.tabs()[Math.max(0, seen.length - 1)]?.key);
   }
 
-  protected saveData(): Promise<boolean> {
+  protected async saveData(): Promise<void> {
+    const isSecondTap = this.work.isBusy();
     // A tap on the button doesn't leave the field on every phone.
     (document.activeElement as HTMLElement | null)?.blur();
-    return this.saving.save();
+    // The server may have to be asked about what was typed last.
+    if (!isSecondTap && this.work.isBusy()) await this.work.run(() => Promise.resolve());
+    await this.saving.save();
   }
 
   protected async submitApproval(): Promise<void> {
@@ -300,7 +315,8 @@ export class ContractDetailPage implements OnInit {
     return this.pages.push('ApprovalLogPage', { approvalIndex: this.approval() });
   }
 
-  private async askToLeave(): Promise<void> {
+  private async goBack(): Promise<void> {
+    if (!this.isEdited()) return this.leave({ fallback: this.fallback() });
     const question = '您的合同尚未保存,是否需要保存为草稿';
     const answer = await this.dialogs.ask('确定返回？', question, '继续编辑', '不保存', '保存');
     if (answer !== '不保存' && answer !== '保存') return;

@@ -3,14 +3,17 @@ import {
   DestroyRef,
   inject,
   Injectable,
+  Injector,
   linkedSignal,
+  runInInjectionContext,
   signal,
   type WritableSignal,
 } from '@angular/core';
+import { MonthPay } from '@app/components/contract/month-pay';
 import { AttachmentConfig } from '@app/components/files/attachment-config';
 import { ContractDrafts, type DraftPlace } from '@app/core/contract/contract-drafts';
 import { ContractLists } from '@app/core/contract/contract-lists';
-import { Contracts } from '@app/core/contract/contracts';
+import { Contracts, type ChargeCatalogue } from '@app/core/contract/contracts';
 import { VehicleModelCtrl } from '@app/core/contract/contract-resources';
 import { Api } from '@app/core/server/api';
 import { Latest } from '@app/core/server/latest';
@@ -27,6 +30,7 @@ import {
   withGroup,
   type ContractFormValues,
   type ContractGroup,
+  type GroupBudget,
   type ContractReply,
 } from '@app/domain/contract/contract-form-values';
 import { asOwner, asSupplier } from '@app/domain/contract/contract-parties';
@@ -38,7 +42,6 @@ import {
 } from '@app/domain/contract/contract-records';
 import { fitDeliveryRows } from '@app/domain/contract/delivery-rows';
 import type { Editing } from '@app/domain/contract/editability';
-import { monthPayRequest } from '@app/domain/contract/loan-figures';
 import { randomUuid } from '@app/domain/text/random-id';
 import { today } from '@app/domain/time/days';
 
@@ -51,6 +54,7 @@ export type ContractChange = (values: ContractFormValues) => ContractFormValues;
 @Injectable()
 export class ContractEditor {
   private readonly contracts = inject(Contracts);
+  private readonly injector = inject(Injector);
   private readonly drafts = inject(ContractDrafts);
   private readonly lists = inject(ContractLists);
   private readonly models = new VehicleModelCtrl(inject(Api));
@@ -72,9 +76,11 @@ export class ContractEditor {
     oneself: this.oneself(),
     modifiableField: this.modifiableField(),
   }));
-  readonly group = computed((): ContractGroup | undefined =>
-    this.values().vehicleGroupList.length ? groupAt(this.values(), this.vehicleGroupIndex()) : undefined,
-  );
+  readonly group = computed((): ContractGroup | undefined => {
+    if (!this.values().vehicleGroupList.length) return undefined;
+    const current = groupAt(this.values(), this.vehicleGroupIndex());
+    return { ...current, budget: this.withMonthPay(current.budget) };
+  });
   readonly isSeller = computed(() => String(this.info()['seller_id']) === this.session.user()?.extend.userId);
   /** Others than the seller may only supply vehicles. */
   readonly isChangedBySeller = computed(() => this.type() !== 'check' && !this.oneself());
@@ -96,9 +102,9 @@ export class ContractEditor {
   private readonly hasVehicleDeposit = computed(
     () => this.baseData.value()?.options['VEHICLE_DEPOSIT_INPUT_TYPE'] === '车辆录入',
   );
-  /** By group, the loan for which the server has been asked what a month costs. */
-  private readonly askedLoans = new Map<unknown, string>();
-  private monthPays: Promise<unknown> = Promise.resolve();
+  private readonly catalogues = new Map<ChargeCatalogue, ContractRow[]>();
+  /** By group. */
+  private readonly monthPays = new Map<unknown, MonthPay>();
 
   constructor() {
     this.keepWhenHidden();
@@ -133,10 +139,8 @@ export class ContractEditor {
     this.values.set(buildContract(reply));
     const last = this.values().vehicleGroupList.length - 1;
     this.vehicleGroupIndex.update((index) => Math.max(0, Math.min(index, last)));
-    // Its monthly payments belong to the loans as they are stored.
-    this.askedLoans.clear();
-    for (const { budget } of this.values().budgetList) this.askedLoans.set(budget.group_id, loanText(budget));
     this.values.update((values) => recalculate(values, this.hasVehicleDeposit()));
+    for (const { budget } of this.values().budgetList) this.monthPayOf(budget).remember(budget);
     this.attConfig.prefix.set(String(this.info()['contract_no'] ?? ''));
     this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
     this.attConfig.edit.set(false);
@@ -166,6 +170,7 @@ export class ContractEditor {
     else if (draft) {
       this.values.set({ ...emptyContract, ...draft });
       this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
+      this.settle();
     }
   }
 
@@ -176,21 +181,27 @@ export class ContractEditor {
 
   /** The phone may end what it puts away: the contract in hand comes back then. */
   private keepWhenHidden(): void {
-    let isKept = false;
+    let kept: Promise<void> | undefined;
     const forget = () => {
-      if (isKept) void this.drafts.forget('open');
-      isKept = false;
+      void kept?.then(() => this.drafts.forget('open'));
+      kept = undefined;
     };
     const follow = () => {
-      if (!document.hidden) return forget();
-      isKept = this.type() !== 'check';
-      if (isKept) this.keepDraft('open').catch(() => undefined);
+      if (!document.hidden) forget();
+      else if (this.type() !== 'check') kept = this.keepDraft('open').catch(() => undefined);
     };
     document.addEventListener('visibilitychange', follow);
     inject(DestroyRef).onDestroy(() => {
       document.removeEventListener('visibilitychange', follow);
       forget();
     });
+  }
+
+  /** What can be charged for. It is asked for once, and again after a failure. */
+  async catalogue(kind: ChargeCatalogue): Promise<ContractRow[]> {
+    const entries = this.catalogues.get(kind) ?? (await this.contracts.catalogue(kind));
+    this.catalogues.set(kind, entries);
+    return entries;
   }
 
   changeInfo(change: ContractRow): void {
@@ -211,34 +222,30 @@ export class ContractEditor {
   /** After every finished change: what follows from it in amounts. */
   settle(): void {
     this.values.update((values) => recalculate(values, this.hasVehicleDeposit()));
-    for (const { budget } of this.values().budgetList) this.askMonthPay(budget);
+    // A failure is told when the contract is to be saved.
+    this.askMonthPays().catch(() => undefined);
   }
 
-  private askMonthPay(budget: ContractRow): void {
-    const { group_id } = budget;
-    const request = group_id && monthPayRequest(budget);
-    const text = loanText(budget);
-    if (!request || this.askedLoans.get(group_id) === text) return;
-    this.askedLoans.set(group_id, text);
-    const answer = this.contracts.monthPay(request).then(
-      (pay) => {
-        if (this.askedLoans.get(group_id) !== text) return;
-        this.values.update((values) => ({
-          ...values,
-          budgetList: values.budgetList.map((entry) =>
-            entry.budget.group_id === group_id ? { ...entry, budget: { ...entry.budget, ...pay } } : entry,
-          ),
-        }));
-      },
-      (failure) => {
-        if (this.askedLoans.get(group_id) !== text) return;
-        // It is asked for again before the contract is saved.
-        this.askedLoans.delete(group_id);
-        throw failure;
-      },
+  private async askMonthPays(): Promise<void> {
+    const budgets = this.values().budgetList.map(({ budget }) => budget);
+    await Promise.all(
+      budgets.filter(({ group_id }) => group_id).map((budget) => this.monthPayOf(budget).settle(budget)),
     );
-    this.monthPays = Promise.all([this.monthPays, answer]);
-    this.monthPays.catch(() => undefined);
+  }
+
+  private monthPayOf({ group_id }: ContractRow): MonthPay {
+    const known = this.monthPays.get(group_id);
+    if (known) return known;
+    const monthPay = runInInjectionContext(this.injector, () => new MonthPay());
+    this.monthPays.set(group_id, monthPay);
+    return monthPay;
+  }
+
+  private withMonthPay(entry: GroupBudget): GroupBudget {
+    const { budget } = entry;
+    return budget.group_id
+      ? { ...entry, budget: { ...budget, ...this.monthPayOf(budget).of(budget) } }
+      : entry;
   }
 
   addSegment(): void {
@@ -297,7 +304,11 @@ export class ContractEditor {
   /** Waits for what the server still works out. Fails when it can't. */
   async finishAmounts(): Promise<void> {
     this.settle();
-    await this.monthPays.finally(() => (this.monthPays = Promise.resolve()));
+    await this.askMonthPays();
+    this.values.update((values) => ({
+      ...values,
+      budgetList: values.budgetList.map(this.withMonthPay, this),
+    }));
   }
 
   /** Sends the contract after a change that counts only if the server takes it. */
@@ -307,8 +318,4 @@ export class ContractEditor {
     const contractInfo = { ...changed.contractInfo, file_urls: this.fileNames() };
     this.show(await this.contracts.save(buildContractData({ ...changed, contractInfo }, mode)));
   }
-}
-
-function loanText(budget: ContractRow): string {
-  return JSON.stringify(monthPayRequest(budget) ?? '');
 }

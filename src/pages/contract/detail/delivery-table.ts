@@ -1,10 +1,12 @@
-import { Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { DateField } from '@app/components/form/date-field';
 import { SelectField } from '@app/components/form/select-field';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
 import { isOpen } from '@app/domain/contract/editability';
+import { labelOf } from '@app/domain/select/options';
 import { derive } from '@app/domain/server/answer';
+import { dayOf } from '@app/domain/time/days';
 import { AlertTextareaComponent } from './alert-textarea';
 import { ContractEditor } from './contract-editor';
 import { VehicleChoice } from './vehicle-choice';
@@ -12,6 +14,7 @@ import { VehicleChoice } from './vehicle-choice';
 /** The vehicles of the current group on their way to the customer, one row each. */
 @Component({
   selector: 'delivery-table',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DateField, SelectField],
   templateUrl: './delivery-table.html',
   styleUrl: './delivery-table.scss',
@@ -27,8 +30,20 @@ export class DeliveryTable {
   protected readonly rows = computed(() => this.all().filter(isLive));
   protected readonly hasModel = computed(() => !!this.editor.group()?.group['vehicle_vno']);
 
-  protected readonly places = this.optionsOf('DELIVER_ADDRESS');
-  protected readonly reasons = this.optionsOf('DELAY_DELIVER_REASON', { label: '不选', value: '' });
+  protected readonly dates = [
+    { title: '计划交付', column: 'plan_deliver_time' },
+    { title: '实际交付', column: 'real_deliver_time' },
+  ];
+  protected readonly choices = [
+    { title: '交付地点', column: 'deliver_address', options: this.optionsOf('DELIVER_ADDRESS') },
+    {
+      title: '延期交付原因',
+      column: 'delay_deliver_reason',
+      options: this.optionsOf('DELAY_DELIVER_REASON', { label: '不选', value: '' }),
+    },
+  ];
+  protected readonly dayOf = dayOf;
+  protected readonly labelOf = labelOf;
 
   private optionsOf(list: string, ...first: { label: string; value: string }[]) {
     return derive(this.editor.baseData, ({ codes }) => [
@@ -65,9 +80,10 @@ export class DeliveryTable {
     this.change(row, { order_no: (event.target as HTMLInputElement).value.replace(/\s/g, '') });
   }
 
-  protected async setReason(row: ContractRow, reason: unknown): Promise<void> {
-    this.change(row, { delay_deliver_reason: reason });
-    if (!String(reason ?? '').includes('其他')) return;
+  /** Some reasons say nothing by themselves. */
+  protected async choose(row: ContractRow, column: string, code: unknown): Promise<void> {
+    this.change(row, { [column]: code });
+    if (column !== 'delay_deliver_reason' || !String(code ?? '').includes('其他')) return;
     const remark = await this.pages.modal(AlertTextareaComponent).closed;
     if (remark) this.change(row, { vehicle_comment: remark });
   }

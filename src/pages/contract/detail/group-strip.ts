@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TabBarComponent } from '@app/components/page/tab-bar';
 import { shortVehicleNo } from '@app/domain/vehicle/vehicle-no';
 import { ContractEditor } from './contract-editor';
@@ -7,6 +7,7 @@ import { ContractSaving } from './contract-saving';
 /** The contract's vehicle groups, one of which is current in all parts of the page. */
 @Component({
   selector: 'group-strip',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [TabBarComponent],
   template: `
     <tab-bar
@@ -54,10 +55,12 @@ export class GroupStrip {
   /** Groups can be added and removed here. */
   readonly isOpen = input(true);
 
-  protected readonly tabs = computed(() =>
-    this.editor.values().vehicleGroupList.map((group, key) => ({
-      key,
-      title: `${shortVehicleNo(group['vehicle_vno'] as string) || 0}:${String(group['vehicle_quantity'] ?? '')}台`,
-    })),
+  protected readonly tabs = computed(
+    () =>
+      this.editor.values().vehicleGroupList.map((group, key) => ({
+        key,
+        title: `${shortVehicleNo(group['vehicle_vno'] as string) || 0}:${String(group['vehicle_quantity'] ?? '')}台`,
+      })),
+    { equal: (before, now) => JSON.stringify(before) === JSON.stringify(now) },
   );
 }

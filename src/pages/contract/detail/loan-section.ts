@@ -1,7 +1,6 @@
-import { Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { openLoanBudget } from '@app/components/contract/pick';
 import { FormPanel } from '@app/components/form/form-panel';
-import { Contracts } from '@app/core/contract/contracts';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Popedoms } from '@app/core/session/popedoms';
 import { Toasts } from '@app/core/ui/toasts';
@@ -23,6 +22,7 @@ import { ContractSaving } from './contract-saving';
 /** How the current vehicle group is paid for, where it is by a loan. */
 @Component({
   selector: 'loan-section',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ChargeSection, FormPanel],
   template: `
     <div class="head">
@@ -82,7 +82,6 @@ import { ContractSaving } from './contract-saving';
 export class LoanSection {
   protected readonly editor = inject(ContractEditor);
   protected readonly pickers = inject(ContractPickers);
-  private readonly contracts = inject(Contracts);
   private readonly pages = inject(PageOpener);
   private readonly popedoms = inject(Popedoms);
   private readonly saving = inject(ContractSaving);
@@ -96,12 +95,7 @@ export class LoanSection {
   protected readonly isChangeable = computed(() => isBudgetOpen(this.budget().budget));
   protected readonly isOpen = computed(() => isOpen(this.editor.editing()));
   protected readonly fields = computed(() =>
-    panelFields(
-      ContractLayouts.budgetInfo.list,
-      this.budget().budget,
-      this.editor.baseData,
-      this.editor.editing(),
-    ),
+    panelFields(ContractLayouts.budgetInfo.list, {}, this.editor.baseData, this.editor.editing()),
   );
 
   protected change(budget: ContractRow): void {
@@ -163,7 +157,7 @@ export class LoanSection {
     const { AdditionalFees, Budget } = PopedomCodes.Budget;
     if (!this.popedoms.isHasPopedom(this.editor.isSeller() ? Budget : AdditionalFees))
       return this.toasts.show('您没有权限');
-    const catalogue = await this.work.run(() => this.contracts.catalogue('budgetChargeList'));
+    const catalogue = await this.work.run(() => this.editor.catalogue('budgetChargeList'));
     if (!catalogue) return;
     const hasChanged = await openLoanBudget(this.pages, {
       formValues: this.editor.values(),

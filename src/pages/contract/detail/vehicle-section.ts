@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormPanel } from '@app/components/form/form-panel';
 import { LightIcon } from '@app/components/page/light-icon';
 import { ValueRow } from '@app/components/text/value-row';
@@ -17,6 +17,7 @@ import { LoanSection } from './loan-section';
 /** The current vehicle group: what is sold, what comes to it, and how it is paid for. */
 @Component({
   selector: 'vehicle-section',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ChargeSection, FormPanel, LightIcon, LoanSection, ValueRow],
   template: `
     @if (editor.group(); as current) {
@@ -71,7 +72,7 @@ export class VehicleSection {
   protected readonly icons = { open: chevronDown, closed: chevronForward };
   private readonly defs = ContractLayouts.contractInfo[2].list;
   protected readonly fields = computed(() =>
-    panelFields(this.defs, this.editor.group()!.group, this.editor.baseData, this.editor.editing()),
+    panelFields(this.defs, {}, this.editor.baseData, this.editor.editing()),
   );
 
   /** Of the model as it is stored. */

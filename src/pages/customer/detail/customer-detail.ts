@@ -19,6 +19,7 @@ import { SysInfo } from '@app/core/server/sys-info';
 import { Popedoms } from '@app/core/session/popedoms';
 import { Session } from '@app/core/session/session';
 import { Dialogs } from '@app/core/ui/dialogs';
+import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
@@ -57,6 +58,7 @@ import { CustomerVehicles } from './customer-vehicles';
 export class CustomerDetailPage implements OnInit {
   private readonly customers = inject(Customers);
   private readonly dialogs = inject(Dialogs);
+  private readonly loading = inject(LoadingIndicator);
   private readonly pages = inject(PageOpener);
   private readonly popedoms = inject(Popedoms);
   private readonly records = inject(CustomerRecords);
@@ -95,6 +97,7 @@ export class CustomerDetailPage implements OnInit {
     if (!this.customer()?.object_id) return void this.leave({ fallback: 'CustomerListPage' });
     this.baseData.prepare();
     void this.aggregate.refresh();
+    void this.feed.refresh();
   }
 
   /** Whoever opened the page shows the customer too. */
@@ -104,20 +107,18 @@ export class CustomerDetailPage implements OnInit {
 
   private async load() {
     const aggregate = await this.records.get(this.customer()!.object_id);
-    if (!aggregate) return Promise.reject('暂无符合条件的数据');
-    void this.feed.refresh();
-    return aggregate;
+    return aggregate ?? Promise.reject('暂无符合条件的数据');
   }
 
-  /** Something has been saved, here or on a page that was opened from here. */
+  /** Something has been saved, here or on a page that was opened from here. What is shown can't be changed until then. */
   protected readonly reload = (): void => {
     this.isChanged = true;
-    void this.aggregate.refresh();
+    void Promise.all([this.aggregate.renew(), this.feed.renew()]).finally(this.loading.show());
   };
 
   /** Forms send back all that they are given, so they begin with what the server holds now. */
   private async loadAnew(): Promise<CustomerAggregate | undefined> {
-    const loaded = await this.work.run(() => this.aggregate.refresh());
+    const loaded = await this.work.ask(() => this.aggregate.refresh());
     return loaded?.result ? this.aggregate.value() : undefined;
   }
 
@@ -147,9 +148,11 @@ export class CustomerDetailPage implements OnInit {
 
   private async abandon(customer: InterestedCustomer): Promise<void> {
     if ((await this.dialogs.ask('放弃维系', '确认要放弃维系该客户吗?', '取消', '确定')) !== '确定') return;
-    if (!(await this.work.run(() => this.customers.abandon([customer])))) return;
-    this.toasts.show('放弃成功');
+    const done = await this.work.run(() => this.customers.abandon([customer]));
     this.isChanged = true;
+    // The server may have done it all the same.
+    if (!done) return void this.aggregate.refresh();
+    this.toasts.show('放弃成功');
     await this.leave({ fallback: 'CustomerListPage' });
   }
 

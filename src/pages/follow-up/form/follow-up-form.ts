@@ -194,15 +194,17 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     const { back_content, checker, is_continue_back, next_back_time } = this.followUp();
     if (back_content && !checker) return this.toasts.show('请填写检查人');
     if (is_continue_back === true && !next_back_time) return this.toasts.show('请填写下次跟进时间');
-    if (!(await this.hasPhotos())) return;
-    if (!(await this.work.run(() => this.send(), '正在保存...'))) return;
+    const checkLogin = this.session.watchLogin();
+    if (!(await this.hasPhotos(checkLogin))) return;
+    if (!(await this.work.run(() => this.send(checkLogin), '正在保存...'))) return;
     this.toasts.show('保存成功', 2000);
     this.callback()?.();
     await this.leave();
   }
 
-  private async send(): Promise<void> {
+  private async send(checkLogin: () => void): Promise<void> {
     await this.delivery;
+    checkLogin();
     const change = changeOfFollowUp({
       customerId: this.customerId()!,
       followUp: {
@@ -224,10 +226,12 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     await this.load();
   }
 
-  private async hasPhotos(): Promise<boolean> {
+  private async hasPhotos(checkLogin: () => void): Promise<boolean> {
     // More may be added while the first ones are waited for.
-    while (this.imgConfig.status() === UploadStatus.Uploading)
-      if (!(await this.work.run(() => this.imgConfig.ended(), '正在上传图片...'))) return false;
+    while (this.imgConfig.status() === UploadStatus.Uploading) {
+      const ended = () => this.imgConfig.ended().then(checkLogin);
+      if (!(await this.work.run(ended, '正在上传图片...'))) return false;
+    }
     return this.imgConfig.status() === UploadStatus.Success || doWithoutPhotos(this.dialogs);
   }
 }

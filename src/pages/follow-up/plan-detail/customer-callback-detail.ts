@@ -1,12 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { PhotoList } from '@app/components/files/photo-list';
-import { PageHeader } from '@app/components/page/page-header';
-import { RecordTitle } from '@app/components/page/record-title';
-import { FactGrid } from '@app/components/text/fact-grid';
+import { FollowUpView } from '@app/components/schedule/follow-up-view';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { VisitPlans } from '@app/core/customer/visit-plans';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
@@ -17,9 +10,17 @@ import { visitFacts, type CustomerVisitPlan } from '@app/domain/customer/visit-p
 /** One planned visit: what is planned, or how it went, and what comes next. */
 @Component({
   selector: 'page-customer-callback-detail',
-  imports: [FactGrid, IonButton, IonContent, IonFooter, IonToolbar, PageHeader, PhotoList, RecordTitle],
-  templateUrl: './customer-callback-detail.html',
-  styleUrl: '../../lead/clue-back-detail/customer-clue-back-detail.scss',
+  imports: [FollowUpView],
+  template: `
+    <follow-up-view
+      [followUp]="shown()"
+      [facts]="facts()"
+      [showContinue]="showContinue()"
+      (opened)="goCustomerDetail()"
+      (started)="goReport()"
+      (continued)="addSibling()"
+    />
+  `,
 })
 export class CustomerCallbackDetailPage implements OnInit {
   private readonly pages = inject(PageOpener);
@@ -57,7 +58,7 @@ export class CustomerCallbackDetailPage implements OnInit {
   }
 
   protected async addSibling(): Promise<void> {
-    const answer = await this.work.run(() => this.records.overview(this.shown().customerId!));
+    const answer = await this.work.ask(() => this.records.overview(this.shown().customerId!));
     if (!answer) return;
     await this.pages.push('CustomerCallbackAddPage', { customer: answer.result, onSave: this.refresh });
   }

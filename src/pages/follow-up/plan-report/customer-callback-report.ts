@@ -12,6 +12,7 @@ import { VisitPlans } from '@app/core/customer/visit-plans';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { AvatarStorage } from '@app/core/server/avatar-storage';
 import { Latest } from '@app/core/server/latest';
+import { Session } from '@app/core/session/session';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
@@ -32,6 +33,7 @@ export class CustomerCallbackReportPage implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly pages = inject(PageOpener);
   private readonly plans = inject(VisitPlans);
+  private readonly session = inject(Session);
   private readonly storage = inject(AvatarStorage);
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
@@ -153,8 +155,13 @@ export class CustomerCallbackReportPage implements OnInit {
   }
 
   private async hasPhotos(): Promise<boolean> {
+    const checkLogin = this.session.watchLogin();
     while (this.uploads().length) {
-      const ended = await this.work.run(() => Promise.all(this.uploads()), '正在上传图片...');
+      const ended = await this.work.run(async () => {
+        const arrivals = await Promise.all(this.uploads());
+        checkLogin();
+        return arrivals;
+      }, '正在上传图片...');
       if (!ended) return false;
       if (!ended.result.every((hasArrived) => hasArrived)) return doWithoutPhotos(this.dialogs);
     }

@@ -115,6 +115,7 @@ export class CustomerClueBackAddPage implements OnInit {
 
   private load(visitorNo: string): void {
     this.chosenNo = visitorNo;
+    this.chosen.forget();
     this.loading = this.chosen.refresh();
   }
 
@@ -127,7 +128,7 @@ export class CustomerClueBackAddPage implements OnInit {
   private async selectCustomer(): Promise<void> {
     const customer = await pickCustomer(this.pages, { filter: { visitor_count__gt: '0' } });
     if (!customer?.object_id) return;
-    const answer = await this.work.run(() => this.leads.ofCustomer(customer.object_id!));
+    const answer = await this.work.ask(() => this.leads.ofCustomer(customer.object_id!));
     if (!answer) return;
     this.offered = answer.result;
     if (this.offered.length) await this.selectVisitor();

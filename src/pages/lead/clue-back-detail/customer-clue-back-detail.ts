@@ -1,39 +1,50 @@
 import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { PhotoList } from '@app/components/files/photo-list';
-import { PageHeader } from '@app/components/page/page-header';
-import { RecordTitle } from '@app/components/page/record-title';
-import { FactGrid } from '@app/components/text/fact-grid';
+import { AnswerView } from '@app/components/page/answer-view';
+import { FollowUpView } from '@app/components/schedule/follow-up-view';
 import { Leads } from '@app/core/lead/leads';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
+import { Work } from '@app/core/ui/work';
 import { followUpFacts } from '@app/domain/lead/lead-facts';
 import { mayContinue, type LeadFollowUp } from '@app/domain/lead/lead-follow-up';
 
 /** One follow-up of a lead: what is planned, or how it went, and what comes next. */
 @Component({
   selector: 'page-customer-clue-back-detail',
-  imports: [FactGrid, IonButton, IonContent, IonFooter, IonToolbar, PageHeader, PhotoList, RecordTitle],
-  templateUrl: './customer-clue-back-detail.html',
-  styleUrl: './customer-clue-back-detail.scss',
+  imports: [AnswerView, FollowUpView],
+  template: `
+    <follow-up-view
+      [followUp]="shown()"
+      [facts]="facts()"
+      [showContinue]="showContinue()"
+      (opened)="open($event)"
+      (started)="goReport()"
+      (continued)="addSibling()"
+    >
+      <answer-view [state]="lead" [isPart]="true" />
+    </follow-up-view>
+  `,
 })
 export class CustomerClueBackDetailPage implements OnInit {
   private readonly leads = inject(Leads);
   private readonly pages = inject(PageOpener);
+  private readonly work = new Work();
   private readonly leave = injectLeave();
 
   readonly clueBack = input<LeadFollowUp>();
 
   protected readonly shown = linkedSignal((): LeadFollowUp => this.clueBack() ?? {});
   protected readonly facts = computed(() => followUpFacts(this.shown()));
-  private readonly clue = new Latest(() => this.leads.get(this.shown().visitorNo!));
-  private readonly siblings = new Latest(() => this.leads.followUps(this.shown().visitorNo!));
-  protected readonly showContinue = computed(() =>
-    mayContinue(this.clue.value() ?? {}, this.siblings.value() ?? []),
-  );
+  /** The lead, with all that was done for it. */
+  protected readonly lead = new Latest(async () => {
+    const visitorNo = this.shown().visitorNo!;
+    const [clue, followUps] = await Promise.all([this.leads.get(visitorNo), this.leads.followUps(visitorNo)]);
+    return { clue, followUps };
+  });
+  protected readonly showContinue = computed(() => {
+    const lead = this.lead.value();
+    return !!lead && mayContinue(lead.clue, lead.followUps);
+  });
 
   ngOnInit(): void {
     if (this.clueBack()) void this.refresh();
@@ -41,26 +52,26 @@ export class CustomerClueBackDetailPage implements OnInit {
   }
 
   private readonly refresh = async (): Promise<void> => {
-    if (!this.shown().visitorNo) return;
-    await Promise.all([this.clue.refresh(), this.siblings.refresh()]);
+    if (this.shown().visitorNo) await this.lead.refresh();
   };
 
   /** The form saves the follow-up; what became of it is read from the server. */
-  protected goReport(): Promise<void> {
+  protected async goReport(): Promise<void> {
     const { backId, visitorName } = this.shown();
+    if (!this.lead.value() && !(await this.work.ask(this.lead.refresh))?.result) return;
     return this.pages.push('CustomerDynamicFollowEditPage', {
       type: 'add',
-      customer: { object_id: this.clue.value()?.visitorId, object_name: visitorName, back_id: backId },
+      customer: { object_id: this.lead.value()?.clue.visitorId, object_name: visitorName, back_id: backId },
       callback: async () => {
         await this.refresh();
-        const saved = this.siblings.value()?.find((back) => back.backId === backId);
+        const saved = this.lead.value()?.followUps.find((back) => back.backId === backId);
         if (saved) this.shown.set(saved);
       },
     });
   }
 
   protected addSibling(): Promise<void> {
-    const visitor = this.clue.value();
+    const visitor = this.lead.value()?.clue;
     return this.pages.push('CustomerClueBackAddPage', {
       visitorNo: visitor?.visitorNo ?? undefined,
       visitor,
@@ -69,7 +80,7 @@ export class CustomerClueBackDetailPage implements OnInit {
   }
 
   protected open(target: string): void {
-    const { visitorId, visitorNo } = this.clue.value() ?? {};
+    const { visitorId, visitorNo } = this.lead.value()?.clue ?? {};
     if (target === 'lead') {
       const parameters = { visitorNo: visitorNo ?? '', afterUpdate: this.refresh };
       void this.pages.push('CustomerClueDetailPage', parameters);

@@ -127,7 +127,7 @@ export class CustomerClueDetailPage implements OnInit {
 
   /** The form changes the lead as the customer's record holds it. */
   private async edit(): Promise<void> {
-    const answer = await this.work.run(() => this.records.get(this.clue.value()?.visitorId ?? ''));
+    const answer = await this.work.ask(() => this.records.get(this.clue.value()?.visitorId ?? ''));
     if (!answer) return;
     const customerData = answer.result;
     const clue = customerData?.presell_visitors.find(({ visitor_no }) => visitor_no === this.visitorNo());
@@ -161,9 +161,11 @@ export class CustomerClueDetailPage implements OnInit {
     return button === '确定' ? reasons[choice ?? 0] : undefined;
   }
 
+  /** After a failure the server may have done it all the same. */
   private async close(end: () => Promise<void>): Promise<void> {
-    if (!(await this.work.run(end))) return;
+    const done = await this.work.run(end);
     this.afterUpdate()?.();
+    if (!done) return void this.clue.refresh();
     await this.leave({ fallback: 'CustomerClueListPage' });
   }
 

@@ -158,7 +158,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   ): Promise<void> {
     const saved = await this.work.run(async () => this.records.save(await build()), text);
     if (!saved) return;
-    this.toasts.show(message, 2000);
+    this.toasts.show(message, text ? 2000 : 3000);
     await this.leave();
     this.callback()?.(saved.result);
   }
@@ -166,7 +166,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   /** Contracts are made with counterparties only: a customer who is none yet becomes one first. */
   protected async win(): Promise<void> {
     const clue = this.lead();
-    const answer = await this.work.run(() => this.records.isCounterparty(clue.object_id ?? ''));
+    const answer = await this.work.ask(() => this.records.isCounterparty(clue.object_id ?? ''));
     if (!answer) return;
     const { plan_back_time } = clue;
     const customer = { ...this.customer(), plan_back_time, remark: this.customer()?.remark || clue.remark };

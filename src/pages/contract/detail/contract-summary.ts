@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { ValueRow } from '@app/components/text/value-row';
 import { MoneyUnitPipe } from '@app/components/text/pipes';
 import { sumOf } from '@app/domain/contract/contract-amounts';
@@ -34,11 +34,12 @@ function addUp(rows: readonly Sums[]): Sums {
 /** A contract at a glance: who, how much, and what it earns. */
 @Component({
   selector: 'contract-summary',
+  changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [GroupStrip, MoneyUnitPipe, NgTemplateOutlet, ValueRow],
-  templateUrl: './contract-overview.html',
-  styleUrl: './contract-overview.scss',
+  templateUrl: './contract-summary.html',
+  styleUrl: './contract-summary.scss',
 })
-export class ContractOverview {
+export class ContractSummary {
   protected readonly editor = inject(ContractEditor);
 
   protected readonly head = computed(() => {

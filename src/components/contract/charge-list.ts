@@ -1,0 +1,99 @@
+import { Component, computed, input, model, output, signal } from '@angular/core';
+import {
+  chargeForm,
+  countCharges,
+  finishChargeRow,
+  readChargeRow,
+  sumCharges,
+} from '@app/domain/contract/charge-forms';
+import { noCharges, type GroupCharges } from '@app/domain/contract/contract-form-values';
+import type { ChargeKind } from '@app/domain/contract/contract-layouts';
+import { isLive, type ContractMode, type ContractRow } from '@app/domain/contract/contract-records';
+import { withoutZero } from '@app/domain/contract/loan-budget';
+import type { FormField } from '@app/domain/form/form-field';
+import { FormPanel } from '../form/form-panel';
+import { EmptyListView } from '../page/empty-list-view';
+import { ChargeHead } from './charge-head';
+
+type Kind = keyof GroupCharges;
+
+/** What a charge of a vehicle group is: its record, its kind and its place among all of that kind. */
+interface PlacedCharge {
+  item: ContractRow;
+  key: Kind;
+  index: number;
+}
+
+/** What a vehicle group costs besides its vehicles, kind by kind, one of them open at a time. */
+@Component({
+  selector: 'charge-list',
+  imports: [ChargeHead, EmptyListView, FormPanel],
+  templateUrl: './charge-list.html',
+  styleUrl: './_charge-rows.scss',
+})
+export class ChargeListComponent {
+  readonly fieldConfig = input<readonly ChargeKind[]>([]);
+  readonly formValues = model<GroupCharges>(noCharges);
+  readonly type = input<ContractMode>('check');
+  /** Whether the records' columns have underlines in their names. */
+  readonly isUnderline = input(false);
+
+  /** Something is to be added to a kind. */
+  readonly onConsumptionCosts = output<Kind>();
+  /** Another entry is to take a charge's place. */
+  readonly onCharge = output<PlacedCharge>();
+  /** Its amount is 0 by now; the owner takes it away. */
+  readonly onRemoveCost = output<PlacedCharge>();
+  readonly onFocusInput = output<ContractRow>();
+  readonly onBlur = output<ContractRow>();
+
+  protected readonly readChargeRow = readChargeRow;
+  protected readonly opened = signal<Kind | undefined>(undefined);
+  protected readonly isEdited = computed(() => this.type() !== 'check');
+  protected readonly isEmpty = computed(
+    () => !this.isEdited() && !Object.values(this.formValues()).some((rows: ContractRow[]) => rows.length),
+  );
+  protected readonly kinds = computed(() =>
+    this.fieldConfig()
+      .map((kind) => ({ kind, key: kind.key as Kind, rows: this.formValues()[kind.key as Kind] }))
+      .filter(({ rows }) => this.isEdited() || rows.length)
+      .map(({ kind, key, rows }) => {
+        const form = chargeForm(key, this.isUnderline());
+        return {
+          kind,
+          key,
+          form,
+          count: countCharges(rows),
+          sum: sumCharges(rows, form.amount),
+          rows: rows.map((item, index) => ({ item, key, index })).filter(({ item }) => isLive(item)),
+        };
+      }),
+  );
+
+  protected showIndex(key: Kind): void {
+    this.opened.update((opened) => (opened === key ? undefined : key));
+  }
+
+  protected replace(charge: PlacedCharge, changed: ContractRow): void {
+    this.change(charge, () => changed);
+  }
+
+  private change({ key, index }: PlacedCharge, change: (row: ContractRow) => ContractRow): ContractRow {
+    const rows = this.formValues()[key].map((row, place) => (place === index ? change(row) : row));
+    this.formValues.update((charges) => ({ ...charges, [key]: rows }));
+    return rows[index];
+  }
+
+  protected enter(charge: PlacedCharge, { kind, key }: FormField<ContractRow>): void {
+    this.onFocusInput.emit(this.change(charge, (row) => (kind === 'number' ? withoutZero(row, key) : row)));
+  }
+
+  protected finish(charge: PlacedCharge, { kind, key }: FormField<ContractRow>): void {
+    const isAmount = kind === 'number';
+    this.onBlur.emit(this.change(charge, (row) => (isAmount ? finishChargeRow(row, charge.key, key) : row)));
+  }
+
+  protected removeCharge(charge: PlacedCharge, amount: string): void {
+    this.onRemoveCost.emit({ ...charge, item: this.change(charge, (row) => ({ ...row, [amount]: 0 })) });
+  }
+}

@@ -1,0 +1,158 @@
+import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ApprovalLogComponent } from '@app/components/approval/approval-log';
+import { ChargeListComponent } from '@app/components/contract/charge-list';
+import { ConsumerCreditComponent } from '@app/components/contract/consumer-credit';
+import { ContractHeaderComponent } from '@app/components/contract/contract-header';
+import { ContractOverviewComponent } from '@app/components/contract/contract-overview';
+import { ContractSegmentComponent } from '@app/components/contract/contract-segment';
+import { LongSegmentComponent } from '@app/components/contract/long-segment';
+import { SubsidiaryItemComponent } from '@app/components/contract/subsidiary-list';
+import { ListAttachmentComponent } from '@app/components/files/list-attachment';
+import { AnswerView } from '@app/components/page/answer-view';
+import { EmptyListView } from '@app/components/page/empty-list-view';
+import { PageHeader } from '@app/components/page/page-header';
+import { TabBarComponent } from '@app/components/page/tab-bar';
+import { QuickDecision } from '@app/core/approval/quick-decision';
+import { ContractLists } from '@app/core/contract/contract-lists';
+import { Contracts } from '@app/core/contract/contracts';
+import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import { fileUrlsToList } from '@app/core/server/server-files';
+import { Work } from '@app/core/ui/work';
+import type { ApprovalIndex } from '@app/domain/approval/approval-index';
+import { buildForApproval, contractFigures, groupFigures } from '@app/domain/contract/contract-approval';
+import type { ContractFormValues } from '@app/domain/contract/contract-form-values';
+import { ContractChargeKinds, ContractLayouts } from '@app/domain/contract/contract-layouts';
+import { earningsOfGroups } from '@app/domain/contract/group-earnings';
+import { isSameValue } from '@app/domain/select/options';
+import { shortVehicleNo } from '@app/domain/vehicle/vehicle-no';
+
+const tabs = [
+  { value: 'earnings', title: '合同概览' },
+  { value: 'contractInfo', title: '合同信息' },
+  { value: 'vehicleGroupList', title: '车型信息' },
+  { value: 'chargeListGroup', title: '费用明细' },
+  { value: 'vehicleDetailList', title: '配车明细' },
+  { value: 'budgetList', title: '消贷预算' },
+  { value: 'vehicleModelList', title: '车型配置' },
+];
+
+const { budgetInfo, contractInfo, costDetail, vehicleInfo } = ContractLayouts;
+
+/** A sales contract as its approvers read it, one vehicle group at a time. */
+@Component({
+  selector: 'page-approval-contract',
+  imports: [
+    AnswerView,
+    ApprovalLogComponent,
+    ChargeListComponent,
+    ConsumerCreditComponent,
+    ContractHeaderComponent,
+    ContractOverviewComponent,
+    ContractSegmentComponent,
+    EmptyListView,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonToolbar,
+    ListAttachmentComponent,
+    LongSegmentComponent,
+    PageHeader,
+    SubsidiaryItemComponent,
+    TabBarComponent,
+  ],
+  templateUrl: './approval-contract.html',
+  styleUrl: './approval-contract.scss',
+  providers: [Work],
+})
+export class ApprovalContractPage implements OnInit {
+  private readonly contracts = inject(Contracts);
+  private readonly decision = inject(QuickDecision);
+  private readonly leave = injectLeave();
+  private readonly lists = inject(ContractLists);
+  private readonly pages = inject(PageOpener);
+  private readonly work = inject(Work);
+
+  readonly approval = input<ApprovalIndex>();
+  readonly showButtons = input(false);
+  readonly showStatus = input(false);
+  readonly refreshCallback = input<() => unknown>();
+
+  protected readonly tabsArray = tabs;
+  protected readonly tabModel = signal(tabs[0].value);
+  protected readonly vehicleGroupIndex = signal(0);
+
+  protected readonly contract = new Latest(() => this.load());
+  protected readonly baseData = new Latest(() => this.lists.get());
+  protected readonly models = new Latest(() => {
+    const ids = this.contract.value()!.vehicleGroupList.map((group) => String(group['vno_id'] ?? ''));
+    return this.contracts.models(ids.filter(Boolean));
+  });
+
+  protected readonly infoPanels = [contractInfo[0].list, contractInfo[1].list].map((list) => [list]);
+  protected readonly vehicleFields = vehicleInfo[0].item;
+  protected readonly chargeKinds = costDetail[0].item;
+  protected readonly loanLayout = { list: [budgetInfo.list], item: [ContractChargeKinds.budgetChargeList] };
+
+  /** "合同信息" is about the whole contract, all other tabs about one of its groups. */
+  protected readonly isWhole = computed(() => this.tabModel() === 'contractInfo');
+  protected readonly figures = computed(() => {
+    const contract = this.contract.value()!;
+    return this.isWhole() ? contractFigures(contract) : groupFigures(contract, this.vehicleGroupIndex());
+  });
+  protected readonly title = computed(() => {
+    const isNamed = this.isWhole() || this.tabModel() === 'earnings';
+    return isNamed ? String(this.contract.value()!.contractInfo['customer_name'] ?? '') : '';
+  });
+  protected readonly groups = computed(() =>
+    this.contract.value()!.vehicleGroupList.map(({ vehicle_vno, vehicle_quantity }, key) => ({
+      key,
+      title: `${shortVehicleNo(vehicle_vno as string)}:${String(vehicle_quantity ?? '')}台`,
+    })),
+  );
+  protected readonly earnings = computed(() => earningsOfGroups(this.contract.value()!));
+  protected readonly files = computed(() => {
+    const { contractInfo } = this.contract.value()!;
+    return ['file_urls', 'pics'].flatMap((column) =>
+      fileUrlsToList(contractInfo[column] as string, { contract_no: contractInfo['contract_no'] }),
+    );
+  });
+  protected readonly equipment = computed(() => {
+    const group = this.contract.value()!.vehicleGroupList.at(this.vehicleGroupIndex());
+    return this.models.value()?.find(({ selfId }) => isSameValue(selfId, group?.['vno_id']))?.detailConfig;
+  });
+
+  ngOnInit(): void {
+    void this.open();
+  }
+
+  private async open(): Promise<void> {
+    if (this.approval()) {
+      void this.baseData.refresh();
+      if (await this.contract.refresh()) {
+        if (this.groups().length) void this.models.refresh();
+        return;
+      }
+    }
+    await this.leave({ fallback: 'ApprovalListPage' });
+  }
+
+  private async load(): Promise<ContractFormValues> {
+    const reply = await this.contracts.get(this.approval()!.documentNo);
+    return reply ? buildForApproval(reply) : Promise.reject('未找到该合同，请确认该合同是否存在');
+  }
+
+  protected goLog(): Promise<void> {
+    return this.pages.push('ApprovalLogPage', { approvalIndex: this.approval() });
+  }
+
+  protected async approvalSubmit(agree: boolean): Promise<void> {
+    if (!(await this.decision.decide(this.work, this.approval()!, agree))) return;
+    this.refreshCallback()?.();
+    await this.leave({ fallback: 'ApprovalListPage' });
+  }
+}
