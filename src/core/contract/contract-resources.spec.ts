@@ -21,11 +21,9 @@ test('each vehicle group has the record of its model', async () => {
   expect(await models.listFor([{}])).toEqual([{}]);
 });
 
-test('a class without an endpoint fails, and the user is told', async () => {
-  const defaultCatchHandler = vi.fn();
-  const models = new VehicleModelCtrl({ defaultCatchHandler } as unknown as Api);
+test('a class without an endpoint can not be changed', async () => {
+  const models = new VehicleModelCtrl({} as Api);
   await expect(models.create({ selfId: '1' })).rejects.toThrow(
     "Unknown url with Class 'Vehicle' create method",
   );
-  expect(defaultCatchHandler).toHaveBeenCalledTimes(1);
 });

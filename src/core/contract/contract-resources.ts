@@ -37,44 +37,28 @@ export abstract class ContractResourceCtrl<Row extends object> {
     return row;
   }
 
-  /** Nothing after a failure, which the user has been told. */
-  async list(filter: Condition = {}, pageNo = 1, pageSize = 20): Promise<Row[] | undefined> {
-    try {
-      const jsonData = JSON.stringify(removeNull(filter));
-      const { data } = await this.api.post(this.getUrl('list'), { jsonData, pageNo, pageSize });
-      return readRows<Row>(data).map((row) => this.format(row));
-    } catch (failure) {
-      await this.api.defaultCatchHandler(failure);
-      return undefined;
-    }
+  async list(filter: Condition = {}, pageNo = 1, pageSize = 20): Promise<Row[]> {
+    const jsonData = JSON.stringify(removeNull(filter));
+    const { data } = await this.api.post(this.getUrl('list'), { jsonData, pageNo, pageSize });
+    return readRows<Row>(data).map((row) => this.format(row));
   }
 
-  /** Fails after the user has been told, so that the caller stops. */
-  create(record: Row): Promise<Row> {
-    return this.send('create', this.onCreate(record));
+  async create(record: Row): Promise<Row> {
+    return this.send('create', await this.onCreate(record));
   }
 
-  update(objId: string, record: Row): Promise<Row> {
-    return this.send('update', this.onUpdate(record), { objId });
+  async update(objId: string, record: Row): Promise<Row> {
+    return this.send('update', await this.onUpdate(record), { objId });
   }
 
-  private async send(operation: Operation, record: Promise<Row>, id = {}): Promise<Row> {
-    try {
-      const jsonData = JSON.stringify(removeNull(await record));
-      const { data } = await this.api.post<object>(this.getUrl(operation), { ...id, jsonData });
-      return this.format(readRecord<Row>(data ?? {}));
-    } catch (failure) {
-      await this.api.defaultCatchHandler(failure);
-      throw failure;
-    }
+  private async send(operation: Operation, record: Row, id = {}): Promise<Row> {
+    const jsonData = JSON.stringify(removeNull(record));
+    const { data } = await this.api.post<object>(this.getUrl(operation), { ...id, jsonData });
+    return this.format(readRecord<Row>(data ?? {}));
   }
 
-  async remove(objId: string): Promise<unknown> {
-    try {
-      return await this.api.post(this.getUrl('remove'), { objId });
-    } catch (failure) {
-      return this.api.defaultCatchHandler(failure);
-    }
+  async remove(objId: string): Promise<void> {
+    await this.api.post(this.getUrl('remove'), { objId });
   }
 }
 
@@ -89,10 +73,10 @@ export class VehicleModelCtrl extends ContractResourceCtrl<VehicleModelRecord> {
   }
 
   /** One record for each vehicle group, in their order; an empty one where the server has none. */
-  async listFor(groups: readonly ContractRow[]): Promise<VehicleModelRecord[] | undefined> {
+  async listFor(groups: readonly ContractRow[]): Promise<VehicleModelRecord[]> {
     const idOf = (group: ContractRow) => String(group['vno_id'] ?? '');
     const ids = groups.map(idOf).filter(Boolean);
     const models = ids.length ? await this.list({ selfId__in: listText(ids) }, 1, 999) : [];
-    return models && groups.map((group) => models.find(({ selfId }) => selfId === idOf(group)) ?? {});
+    return groups.map((group) => models.find(({ selfId }) => selfId === idOf(group)) ?? {});
   }
 }

@@ -12,7 +12,6 @@ import type { ContractRow, SaleContractDocument } from '@app/domain/contract/con
 import type { InsuranceCompanyRow } from '@app/domain/contract/insurer';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { listText } from '@app/domain/server/conditions';
 import { readRows } from '@app/domain/server/records';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
@@ -27,11 +26,6 @@ export interface ContractInitData {
   sale_status?: CodeMeaning[];
   sys_options?: Partial<Record<string, string>>;
   base_others?: Partial<Record<string, CodeMeaning[]>>;
-}
-
-export interface VehicleModelText {
-  selfId?: string | number;
-  detailConfig?: string | null;
 }
 
 const catalogues = {
@@ -83,16 +77,6 @@ export class Contracts {
   /** Contracts stand beside the envelope's own members. */
   private ask(endpoint: string, parameters: Record<string, string>): Promise<ContractReply> {
     return this.api.post(endpoint, parameters) as unknown as Promise<ContractReply>;
-  }
-
-  /** How vehicles are equipped, by the ids of their models. */
-  async models(ids: readonly string[]): Promise<VehicleModelText[]> {
-    const { data } = await this.api.post(ApiEndpoints.Contract.VehicleList, {
-      jsonData: JSON.stringify({ selfId__in: listText(ids) }),
-      pageNo: 1,
-      pageSize: 999,
-    });
-    return readRows(data);
   }
 
   /** What can be charged for, by kind; up to 999 of each. */

@@ -19,7 +19,9 @@ import { TabBarComponent } from '@app/components/page/tab-bar';
 import { QuickDecision } from '@app/core/approval/quick-decision';
 import { ContractLists } from '@app/core/contract/contract-lists';
 import { Contracts } from '@app/core/contract/contracts';
+import { VehicleModelCtrl } from '@app/core/contract/contract-resources';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Api } from '@app/core/server/api';
 import { Latest } from '@app/core/server/latest';
 import { fileUrlsToList } from '@app/core/server/server-files';
 import { Work } from '@app/core/ui/work';
@@ -28,7 +30,6 @@ import { buildForApproval, contractFigures, groupFigures } from '@app/domain/con
 import type { ContractFormValues } from '@app/domain/contract/contract-form-values';
 import { ContractChargeKinds, ContractLayouts } from '@app/domain/contract/contract-layouts';
 import { earningsOfGroups } from '@app/domain/contract/group-earnings';
-import { isSameValue } from '@app/domain/select/options';
 import { shortVehicleNo } from '@app/domain/vehicle/vehicle-no';
 
 const tabs = [
@@ -88,10 +89,10 @@ export class ApprovalContractPage implements OnInit {
 
   protected readonly contract = new Latest(() => this.load());
   protected readonly baseData = new Latest(() => this.lists.get());
-  protected readonly models = new Latest(() => {
-    const ids = this.contract.value()!.vehicleGroupList.map((group) => String(group['vno_id'] ?? ''));
-    return this.contracts.models(ids.filter(Boolean));
-  });
+  private readonly vehicleModels = new VehicleModelCtrl(inject(Api));
+  protected readonly models = new Latest(() =>
+    this.vehicleModels.listFor(this.contract.value()!.vehicleGroupList),
+  );
 
   protected readonly infoPanels = [contractInfo[0].list, contractInfo[1].list].map((list) => [list]);
   protected readonly vehicleFields = vehicleInfo[0].item;
@@ -121,10 +122,9 @@ export class ApprovalContractPage implements OnInit {
       fileUrlsToList(contractInfo[column] as string, { contract_no: contractInfo['contract_no'] }),
     );
   });
-  protected readonly equipment = computed(() => {
-    const group = this.contract.value()!.vehicleGroupList.at(this.vehicleGroupIndex());
-    return this.models.value()?.find(({ selfId }) => isSameValue(selfId, group?.['vno_id']))?.detailConfig;
-  });
+  protected readonly equipment = computed(
+    () => this.models.value()?.at(this.vehicleGroupIndex())?.detailConfig,
+  );
 
   ngOnInit(): void {
     void this.open();

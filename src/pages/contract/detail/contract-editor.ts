@@ -53,11 +53,12 @@ export type ContractChange = (values: ContractFormValues) => ContractFormValues;
 /** The contract in hand, shared by all parts of its page: every change goes through here. */
 @Injectable()
 export class ContractEditor {
+  private readonly api = inject(Api);
   private readonly contracts = inject(Contracts);
   private readonly injector = inject(Injector);
   private readonly drafts = inject(ContractDrafts);
   private readonly lists = inject(ContractLists);
-  private readonly models = new VehicleModelCtrl(inject(Api));
+  private readonly models = new VehicleModelCtrl(this.api);
   private readonly session = inject(Session);
   private readonly toasts = inject(Toasts);
 
@@ -145,12 +146,12 @@ export class ContractEditor {
     this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
     this.attConfig.edit.set(false);
     this.type.set('check');
-    void this.describeModels();
+    this.describeModels().catch(this.api.defaultCatchHandler);
   }
 
   private async describeModels(): Promise<void> {
     const vehicleModelList = await this.models.listFor(this.values().vehicleGroupList);
-    if (vehicleModelList) this.values.update((values) => ({ ...values, vehicleModelList }));
+    this.values.update((values) => ({ ...values, vehicleModelList }));
   }
 
   /** Begins to change a stored contract, as far as its state and the user's part in it allow. */
