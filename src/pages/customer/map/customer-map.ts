@@ -81,7 +81,8 @@ export class CustomerMapPage {
   protected readonly shown = new ShownRegion();
   private readonly isCounty = computed(() => this.shown.place().mapLevel === 'area');
 
-  private readonly stationList = new Latest(() => this.sysInfo.getStations());
+  /** Asked for again with the next tap on the choice, if they didn't come. */
+  protected readonly stationList = new Latest(() => this.sysInfo.getStations());
   protected readonly stations = computed(() => [
     ...[ownCustomers, allCustomers].map((name) => ({ label: name, value: name })),
     ...(this.stationList.value() ?? []).map((station) => ({
