@@ -35,7 +35,9 @@ export function readContract(company: Company, contractNo: string) {
   });
   const lines = groups.flatMap((group) => earningLines(company, group));
   return {
-    vehicle_sale_contracts: tables.vehicle_sale_contracts.filter((row) => row['contract_no'] === contractNo),
+    vehicle_sale_contracts: tables.vehicle_sale_contracts
+      .filter((row) => row['contract_no'] === contractNo)
+      .map((contract) => ({ ...contract, receive_money: contract['arrived_money'] })),
     ...Object.fromEntries(Object.keys(contractParts).map((name) => [name, own(name as ContractPart)])),
     vehicle_sale_contract_detail_groups: groups,
     ...contractBudgets(company, contractNo),
@@ -105,6 +107,7 @@ function earningLines(company: Company, group: Row): Row[] {
     ...budgetsOfContract(company, group['contract_no'])
       .filter((budget) => budget['group_id'] === group_id)
       .flatMap((budget) => figuresOf(company, budget).charges)
+      .filter((charge) => Number(charge['status']) !== 30)
       .map((charge) =>
         line('消贷', charge['charge_name'], amount(charge['income']), amount(charge['expenditure'])),
       ),

@@ -22,6 +22,7 @@ test('a monthly payment counts for the loan that was asked about, and a failed o
   await Promise.all(settled);
   expect(pay.of(loan(3))).toEqual({ month_pay: 3 });
 
+  pay.remember({ ...loan(4), month_pay: null });
   const failing = pay.settle(loan(4));
   answers[2].reject('忙');
   await expect(failing).rejects.toBe('忙');

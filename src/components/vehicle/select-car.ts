@@ -88,7 +88,7 @@ export class SelectCarComponent implements OnInit {
       return this.customerList.update((rows) =>
         rows.filter((other) => other.vehicle_id !== vehicle.vehicle_id),
       );
-    const answer = await this.work.run(async () => {
+    const answer = await this.work.ask(async () => {
       const [own, wanted] = await Promise.all([
         this.signatureOf(vehicle.vehicle_id),
         this.signatureOf(this.matchedId() || first.vehicle_id),

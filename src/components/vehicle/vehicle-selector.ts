@@ -121,7 +121,7 @@ export class VehicleSelectorComponent implements OnInit {
   }
 
   private async maySell(model: VehicleModelRow): Promise<boolean> {
-    const answer = await this.work.run(async () => {
+    const answer = await this.work.ask(async () => {
       const { sys_options } = this.rules.value() ?? (await this.contracts.initData());
       if (sys_options?.['VEHICLE_MIN_SALE_PRICE_CONTROL'] !== '不允许') return true;
       return Number(model.price_sale) > 0 || this.catalogue.hasLowestPrice(model, this.contract());

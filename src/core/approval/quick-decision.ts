@@ -12,6 +12,9 @@ export class QuickDecision {
   private readonly dialogs = inject(Dialogs);
   private readonly toasts = inject(Toasts);
 
+  /** What was said with a decision that failed. */
+  private readonly unsent = new WeakMap<ApprovalIndex, string>();
+
   /** Whether the document is decided now. */
   async decide(work: Work, approval: ApprovalIndex, agree: boolean): Promise<boolean> {
     const question = {
@@ -19,10 +22,11 @@ export class QuickDecision {
       message: '请输入审批意见',
       placeholder: '审批意见',
       isLong: true,
+      value: this.unsent.get(approval),
     };
-    const { button, text } = await this.dialogs.askForText(question, '取消', '确定');
+    const { button, text: comment } = await this.dialogs.askForText(question, '取消', '确定');
     if (button !== '确定') return false;
-    const comment = text;
+    this.unsent.set(approval, comment);
     const done = await work.run(() => this.approvals.decide(approval, { agree, comment }), '正在提交...');
     if (done) this.toasts.show('审批完成', 1000);
     return !!done;

@@ -17,6 +17,8 @@ interface TextQuestion {
   placeholder: string;
   /** Takes several lines. */
   isLong?: boolean;
+  /** What stands in it already. */
+  value?: string;
 }
 
 /** Questions over the page. Each resolves with the text of the tapped button, or with nothing when it was left. */
@@ -56,10 +58,10 @@ export class Dialogs {
     return { button, choice: values as number | undefined };
   }
 
-  async askForText({ placeholder, isLong, ...texts }: TextQuestion, ...buttons: string[]) {
+  async askForText({ placeholder, isLong, value, ...texts }: TextQuestion, ...buttons: string[]) {
     const type = isLong ? 'textarea' : 'text';
     const attributes = { 'aria-label': placeholder };
-    const inputs: AlertInput[] = [{ name: 'text', type, placeholder, attributes }];
+    const inputs: AlertInput[] = [{ name: 'text', type, placeholder, value, attributes }];
     const { button, values } = await this.alert({ ...texts, inputs }, buttons);
     return { button, text: (values as { text?: string } | undefined)?.text?.trim() ?? '' };
   }

@@ -72,7 +72,7 @@ export const noCharges: GroupCharges = { item: [], insurance: [], charge: [], pr
 export const noBudget: GroupBudget = { budget: {}, budgetChargeList: [] };
 
 export function buildContract(reply: ContractReply): ContractFormValues {
-  const groups = reply.vehicle_sale_contract_detail_groups;
+  const groups = reply.vehicle_sale_contract_detail_groups ?? [];
   const split = (rows?: ContractRow[]) => groups.map((group) => ofGroup(rows, group));
   const [items, insurances, charges, invoices] = [
     reply.vehicle_sale_contract_item_groups,

@@ -135,7 +135,7 @@ export class ContractListPage implements OnInit {
     const text = String(value ?? '');
     if (target.name === 'orderBy') this.change({ orderBy: text, isFilter: true });
     else this.change({ filter: { ...this.question().filter, status: text }, isFilter: true });
-    void this.contracts.ask();
+    void this.ask();
   }
 
   protected async openSearch(): Promise<void> {
@@ -144,7 +144,13 @@ export class ContractListPage implements OnInit {
     const search = await searchContracts(this.pages, { value, keyword });
     if (!search) return;
     this.change({ filter: search.data, keyword: search.keyword });
-    await this.contracts.ask();
+    await this.ask();
+  }
+
+  /** The figures of the former question don't answer this one. */
+  private ask(): Promise<void> {
+    this.totals.forget();
+    return this.contracts.ask();
   }
 
   private change(question: Partial<ContractQuestion>): void {
