@@ -35,7 +35,9 @@ export function readContract(company: Company, contractNo: string) {
   });
   const lines = groups.flatMap((group) => earningLines(company, group));
   return {
-    vehicle_sale_contracts: tables.vehicle_sale_contracts.filter((row) => row['contract_no'] === contractNo),
+    vehicle_sale_contracts: tables.vehicle_sale_contracts
+      .filter((row) => row['contract_no'] === contractNo)
+      .map((row): Row => ({ ...row, receive_money: row['arrived_money'] ?? null })),
     ...Object.fromEntries(Object.keys(contractParts).map((name) => [name, own(name as ContractPart)])),
     vehicle_sale_contract_detail_groups: groups,
     ...contractBudgets(company, contractNo),
