@@ -1,6 +1,9 @@
 // `npm test`: the tests of the parts, then those of a user in a real browser.
 import { installChromium, installPackages, run } from './setup.mjs';
 
+// The clocks of those who use it: tests in Greenwich take a day without a time for midnight.
+process.env.TZ = 'Asia/Shanghai';
+
 installPackages();
 installChromium();
 const node = (...parameters) => run(process.execPath, parameters);

@@ -65,7 +65,7 @@ export class VehicleScreeningComponent {
   protected readonly statusColumn = computed(() => toColumn(this.codes.value()?.sale_status));
 
   protected readonly warehouses = new Latest(async () => {
-    const [stations, { vehicleWarehouse = [] }] = await Promise.all([
+    const [stations, { vehicleWarehouse }] = await Promise.all([
       this.sysInfo.getStations(),
       this.catalogue.condition(),
     ]);

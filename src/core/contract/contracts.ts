@@ -12,7 +12,7 @@ import type { ContractRow, SaleContractDocument } from '@app/domain/contract/con
 import type { InsuranceCompanyRow } from '@app/domain/contract/insurer';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { readRows } from '@app/domain/server/records';
+import { readRows, recordsIn, withoutNull } from '@app/domain/server/records';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 
@@ -43,7 +43,7 @@ export class Contracts {
   private readonly api = inject(Api);
 
   async initData(): Promise<ContractInitData> {
-    return this.api.get(ApiEndpoints.Contract.InitData) as Promise<ContractInitData>;
+    return withoutNull((await this.api.get(ApiEndpoints.Contract.InitData)) as ContractInitData);
   }
 
   async list(question: ContractQuestion, pageNo: number): Promise<ListPage<ContractListRow>> {
@@ -86,7 +86,7 @@ export class Contracts {
       pageNo: 1,
       pageSize: 999,
     });
-    return data?.data ?? [];
+    return recordsIn(data?.data);
   }
 
   async insurers(stationId: string, name: string): Promise<InsuranceCompanyRow[]> {

@@ -3,6 +3,7 @@ import type { ContractRow } from '@app/domain/contract/contract-records';
 import type { LoanBudgetDocument } from '@app/domain/contract/loan-budget';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { withoutNull } from '@app/domain/server/records';
 import { Api } from '../server/api';
 
 export interface LoanBudgetInitData {
@@ -16,8 +17,8 @@ export interface LoanBudgetInitData {
 export class LoanBudgets {
   private readonly api = inject(Api);
 
-  initData(): Promise<LoanBudgetInitData> {
-    return this.api.get(ApiEndpoints.Budget.GetInitData) as Promise<LoanBudgetInitData>;
+  async initData(): Promise<LoanBudgetInitData> {
+    return withoutNull((await this.api.get(ApiEndpoints.Budget.GetInitData)) as LoanBudgetInitData);
   }
 
   get(documentNo: string): Promise<LoanBudgetDocument> {

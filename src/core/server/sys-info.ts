@@ -7,6 +7,7 @@ import {
   type CustomerBaseData,
 } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { withoutNull } from '@app/domain/server/records';
 import { Push } from '@app/phone/push';
 import { Session } from '../session/session';
 import { CompanyRecords } from '../storage/company-records';
@@ -70,10 +71,4 @@ export class SysInfo {
     // Each caller is given a copy: some add rows of their own.
     return structuredClone((await answer) ?? none);
   }
-}
-
-/** A list that a record lacks may also come as null. */
-function withoutNull<T>(data: T | undefined): T | undefined {
-  if (!data || Array.isArray(data)) return data;
-  return Object.fromEntries(Object.entries(data).filter(([, value]) => value !== null)) as T;
 }

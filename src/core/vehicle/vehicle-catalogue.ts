@@ -31,7 +31,8 @@ export class VehicleCatalogue {
   private readonly api = inject(Api);
 
   async condition(): Promise<VehicleStockCondition> {
-    return (await this.api.get<VehicleStockCondition>(ApiEndpoints.StockBrowse.Vehicle.Condition)).data ?? {};
+    const { data } = await this.api.get<VehicleStockCondition>(ApiEndpoints.StockBrowse.Vehicle.Condition);
+    return { ...data, vehicleWarehouse: readRows(data?.vehicleWarehouse) };
   }
 
   /** Contracts and leads look at the same models through different doors. */

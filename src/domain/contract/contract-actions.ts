@@ -27,7 +27,9 @@ const day = 86_400_000;
 
 /** Whole days of 24 hours since a date; negative ones until it. */
 export function daysSince(date: string, now = Date.now()): number {
-  return Math.trunc((now - new Date(date.replace(' ', 'T')).getTime()) / day) || 0;
+  // A day without a time would begin at midnight in Greenwich.
+  const [days, time = '00:00:00'] = date.split(/[ T]/);
+  return Math.trunc((now - new Date(`${days}T${time}`).getTime()) / day) || 0;
 }
 
 /** How long it takes until the vehicles are to be delivered, or how long it is overdue. */

@@ -55,6 +55,12 @@ test('revoked and voided contracts are left out until something is chosen', () =
   expect(withoutClosed(rows, { ...question, isFilter: true })).toEqual(rows);
 });
 
+test('a day begins at midnight, where the user is', () => {
+  const earlyMorning = new Date('2024-05-10T05:00').getTime();
+  const contract = { contractNo: 'A', planFinishTime: '2024-05-09' };
+  expect(deliveryCountdown(contract, earlyMorning)).toBe(', 逾期交车1天');
+});
+
 test.each([
   ['2024-05-08', ', 逾期交车2天'],
   ['2024-05-10', ', 距离交车1天'],

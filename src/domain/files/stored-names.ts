@@ -1,6 +1,8 @@
 /** A record keeps the names of its files in one text, joined by ";". */
 export function splitNames(names: string | null | undefined): string[] {
-  return (names ?? '').split(';').filter((name) => name);
+  return String(names ?? '')
+    .split(';')
+    .filter((name) => name);
 }
 
 export function joinNames(files: readonly { fileName: string }[]): string {

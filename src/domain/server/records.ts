@@ -15,8 +15,19 @@ export function readRecord<Row>(record: object): Row {
   return read as Row;
 }
 
-/** The rows of a reply; whatever is no record is left out. */
-export function readRows<Row>(data: unknown): Row[] {
+/** Lists that a record lacks may also come as null. */
+export function withoutNull<Data>(data: Data): Data {
+  if (typeof data !== 'object' || data === null || Array.isArray(data)) return data;
+  return Object.fromEntries(Object.entries(data).filter(([, value]) => value !== null)) as Data;
+}
+
+/** Whatever is no record is left out. */
+export function recordsIn<Row>(data: unknown): Row[] {
   const rows: unknown[] = Array.isArray(data) ? data : [];
-  return rows.filter((row) => typeof row === 'object' && row !== null).map((row) => readRecord<Row>(row));
+  return rows.filter((row) => typeof row === 'object' && row !== null) as Row[];
+}
+
+/** The rows of a reply. */
+export function readRows<Row>(data: unknown): Row[] {
+  return recordsIn<object>(data).map((row) => readRecord<Row>(row));
 }

@@ -27,13 +27,13 @@ export interface StockVehicle {
 export interface WarehouseRecord {
   stationId: string;
   warehouseId: string;
-  warehouseName: string;
+  warehouseName?: string | null;
 }
 
 /** What vehicles in stock can be asked by. */
 export interface VehicleStockCondition {
   vehicleStrains?: string[] | Record<string, string>;
-  vehicleWarehouse?: WarehouseRecord[];
+  vehicleWarehouse: WarehouseRecord[];
 }
 
 export interface OptionalVehicleFilter {
@@ -52,7 +52,9 @@ export function warehouseColumns(
   stations: readonly StationRecord[],
   warehouses: readonly WarehouseRecord[],
 ): PickerColumn[] {
-  const kept = stations.filter(({ stationId }) => warehouses.some((house) => house.stationId === stationId));
+  const kept = stations
+    .map((station) => ({ ...station, stationId: String(station.stationId) }))
+    .filter(({ stationId }) => warehouses.some((house) => house.stationId === stationId));
   return [
     {
       name: 'station',
@@ -68,7 +70,7 @@ export function warehouseColumns(
         { text: '全部仓库', value: every, parentVal: every },
         ...kept.map(({ stationId }) => ({ text: '全部仓库', value: every, parentVal: stationId })),
         ...warehouses.map(({ stationId, warehouseId, warehouseName }) => ({
-          text: warehouseName,
+          text: warehouseName ?? '',
           value: warehouseId,
           parentVal: stationId,
         })),
