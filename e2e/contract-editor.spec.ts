@@ -106,13 +106,26 @@ test('a contract in hand comes back after the phone has ended the application', 
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/contract-detail');
   await phone.fill('联系人', '赵立');
-  await page.evaluate(() => {
-    Object.defineProperty(document, 'hidden', { value: true });
-    document.dispatchEvent(new Event('visibilitychange'));
-  });
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('contractData:open'))).toContain('赵立');
+  const putAway = async () => {
+    await page.evaluate(() => {
+      Object.defineProperty(document, 'hidden', { value: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    });
+    await expect.poll(() => page.evaluate(() => localStorage.getItem('contractData:open'))).toContain('赵立');
+  };
+  await putAway();
   await page.reload();
   await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('赵立');
+
+  // It was begun for nobody in particular.
+  await putAway();
+  await phone.open('/#/customer-list');
+  await page.reload();
+  await page.getByText('济宁志强商贸有限公司').click();
+  await page.getByRole('button', { name: '新增' }).click();
+  await phone.tap('成交');
+  await expect(phone.title('新建合同')).toBeVisible();
+  await expect(page.getByRole('textbox', { name: '联系人' })).not.toHaveValue('赵立');
 });
 
 async function fillContract(phone: Phone): Promise<void> {

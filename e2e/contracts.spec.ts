@@ -68,7 +68,7 @@ test('what vehicles earn is read group by group, with its titles in sight', asyn
   await page.getByText('页面', { exact: true }).click();
   await phone.tap('车辆收益概览');
   const group = page.locator('page-earnings h2');
-  const [first, second] = ['SY-3310430', 'CJ-1180220'];
+  const [first, second] = ['CJ-1180220', 'YH-4250500'];
   await expect(group).toHaveText(first);
   await page.getByRole('tab', { name: '收益明细' }).click();
   await phone.tap('上一组');

@@ -37,7 +37,7 @@ export function readContract(company: Company, contractNo: string) {
   return {
     vehicle_sale_contracts: tables.vehicle_sale_contracts
       .filter((row) => row['contract_no'] === contractNo)
-      .map((contract) => ({ ...contract, receive_money: contract['arrived_money'] })),
+      .map((row): Row => ({ ...row, receive_money: row['arrived_money'] ?? null })),
     ...Object.fromEntries(Object.keys(contractParts).map((name) => [name, own(name as ContractPart)])),
     vehicle_sale_contract_detail_groups: groups,
     ...contractBudgets(company, contractNo),

@@ -33,7 +33,7 @@ test('payments and vehicles narrow a query down, each in its own way', async () 
   const [unpaid, partly, paid] = await Promise.all(
     ['receiveMoney', 'remainMoney__gt', 'remainMoney__lte'].map((key) => find(jsonData({ [key]: 0 }))),
   );
-  expect(numbers(unpaid)).toEqual(['HT19009', 'HT19006', 'HT19003', 'HT19000']);
+  expect(numbers(unpaid)).toEqual(['HT19009', 'HT19006', 'HT19002', 'HT19003', 'HT19000']);
   expect(unpaid.length + partly.length + paid.length).toBe(all.length);
 
   const matched = await find({ ...asked, chooseVin: 'true' });

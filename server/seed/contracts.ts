@@ -16,6 +16,17 @@ const models: [vno: string, name: string, price: number | null, least: number | 
   ['CJ-1180220', '城际 220 载货车', 168_000, null, 149_800],
 ];
 
+/** Sold once, and no longer known. */
+const formerModel: Row = {
+  vno_id: 19,
+  vehicle_vno: 'CJ-1160180',
+  short_name_vno: '1160180',
+  vehicle_name: '城际 180 载货车',
+  vehicle_strain: '城际',
+  price_sale: 152_000,
+  reference_cost: 139_500,
+};
+
 /** What can be sold, and what stands in the yards. */
 export function seedVehicles({ tables, stations }: Company): void {
   tables.vehicle_models = models.map(
@@ -65,6 +76,9 @@ export function seedVehicles({ tables, stations }: Company): void {
 /** One with the time of its upload, one that is kept under its contract's number. */
 const files = ['20261218093015123_营业执照.png', '购车意向书.txt'];
 
+/** The one that waits for its approver is overdue. */
+const plannedTime = (index: number) => onDay(index === 2 ? -5 : 12 - index * 4);
+
 /** A contract of every status, besides those by which customers have bought. */
 export function seedContracts(company: Company): void {
   const { tables, staff } = company;
@@ -97,12 +111,12 @@ export function seedContracts(company: Company): void {
       pay_mode: 10,
       delivery_locus: '本地提车',
       sign_time: onDay(-index - 2),
-      plan_finish_time: onDay(12 - index * 4),
+      plan_finish_time: plannedTime(index),
       appointed_time: onDay(8 - index * 4),
       create_time: onDay(-index - 2),
       modify_time: onDay(-index - 1),
       approve_time: status >= statuses.agreed ? onDay(-index - 1) : null,
-      arrived_money: [0, 100_000, 386_000][index % 3],
+      arrived_money: status === statuses.submitted ? 0 : [0, 100_000, 386_000][index % 3],
       file_urls: status === statuses.submitted ? files.join(';') : null,
     });
     if (status === statuses.submitted) {
@@ -215,7 +229,8 @@ function headerOf(customer: Row): Row {
 
 function seedGroup(company: Company, contract_no: string, customer: Row, index: number, group: number): void {
   const { tables } = company;
-  const model = pick(tables.vehicle_models, index + group * 2);
+  const isFormer = index === 2 && !!group;
+  const model = isFormer ? formerModel : pick(tables.vehicle_models, index + group * 2);
   const group_id = `gc${index}-${group}`;
   const quantity = group ? 5 : 1 + (index % 3);
   const price = Number(model['price_sale'] ?? 355_000);
@@ -255,11 +270,11 @@ function seedGroup(company: Company, contract_no: string, customer: Row, index: 
       vehicle_id: matched?.['vehicle_id'] ?? '',
       order_no: `DD${index}${group}${vehicle}`,
       deliver_address: '二级展场',
-      plan_deliver_time: onDay(12 - index * 4),
+      plan_deliver_time: plannedTime(index),
       real_deliver_time: null,
     });
   }
-  if (index === 4 && !group) return;
+  if (isFormer || (index === 4 && !group)) return;
   tables.vehicle_sale_contract_insurance_groups.push({
     ...shared,
     insurance_group_id: `${group_id}-i`,

@@ -7,6 +7,7 @@ import { Contracts } from '@app/core/contract/contracts';
 import type { PageReference } from '@app/core/navigation/page-inputs';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { buildContract } from '@app/domain/contract/contract-form-values';
+import { ContractParts } from './contract-parts';
 import { EmptyPage } from './empty-page';
 import { MapPage } from './map-page';
 
@@ -42,6 +43,7 @@ export class PageOpenings {
     { name: '业务请款', page: 'PaymentRequestPage' },
     { name: '地图', page: MapPage },
     { name: '客户地图', page: 'CustomerMapPage' },
+    { name: '合同部件', page: ContractParts },
   ];
 
   /** A contract that waits for the user. */
@@ -52,7 +54,7 @@ export class PageOpenings {
   }
 
   protected async openEarnings(): Promise<void> {
-    const contract = await this.contracts.get('HT19002');
+    const contract = await this.contracts.get('HT19009');
     await this.pages.push('EarningsPage', { data: contract && buildContract(contract) });
   }
 }

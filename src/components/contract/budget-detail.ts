@@ -23,9 +23,9 @@ import { ContractFieldDefs } from '@app/domain/contract/contract-fields';
 import type { ContractFormValues } from '@app/domain/contract/contract-form-values';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
 import type { ContractMode, ContractRow } from '@app/domain/contract/contract-records';
-import type { Editing } from '@app/domain/contract/editability';
 import {
   budgetActions,
+  budgetEditing,
   budgetPermissions,
   buildLoanBudget,
   findBudgetFault,
@@ -47,15 +47,6 @@ import { AnswerView } from '../page/answer-view';
 import { PageHeader } from '../page/page-header';
 import { BudgetCharges } from './budget-charges';
 import { MonthPay } from './month-pay';
-
-/** What stays open in a loan that has been agreed on. */
-const openWhenAgreed = {
-  loan_amount: true,
-  agent_amount: true,
-  interest_rate: true,
-  period_number: true,
-  rate_type: true,
-};
 
 /**
  * The loan for one vehicle group of a contract, with its charges: made and changed beside the contract, decided on by its
@@ -120,15 +111,6 @@ export class BudgetDetailComponent implements OnInit {
   });
   protected readonly permissions = computed(() => budgetPermissions(this.status(), this.rights()));
 
-  private readonly editing = computed((): Editing => {
-    const status = this.status() ?? 10;
-    const isAgreed = this.permissions().areChargesAgreed;
-    return {
-      type: this.type(),
-      oneself: isAgreed,
-      modifiableField: isAgreed ? { ...openWhenAgreed, status } : {},
-    };
-  });
   private readonly monthPay = new MonthPay();
   private readonly calculated = computed(() => {
     const { budget, charges } = this.loan()!;
@@ -145,7 +127,7 @@ export class BudgetDetailComponent implements OnInit {
       [ContractFieldDefs.loanType, ...ContractLayouts.budgetInfo.list],
       this.view(),
       this.baseData,
-      this.editing(),
+      budgetEditing(this.type(), this.status()),
     ).map((field) => (field.key === 'affiliated_company_name' ? { ...field, isReadonly: true } : field)),
   );
   protected readonly isEdited = computed(() => this.type() !== 'check');

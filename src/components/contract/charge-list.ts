@@ -13,6 +13,7 @@ import { withoutZero } from '@app/domain/contract/loan-budget';
 import type { FormField } from '@app/domain/form/form-field';
 import { FormPanel } from '../form/form-panel';
 import { EmptyListView } from '../page/empty-list-view';
+import { Tapped } from '../page/tapped';
 import { ChargeHead } from './charge-head';
 
 type Kind = keyof GroupCharges;
@@ -27,7 +28,7 @@ interface PlacedCharge {
 /** What a vehicle group costs besides its vehicles, kind by kind, one of them open at a time. */
 @Component({
   selector: 'charge-list',
-  imports: [ChargeHead, EmptyListView, FormPanel],
+  imports: [ChargeHead, EmptyListView, FormPanel, Tapped],
   templateUrl: './charge-list.html',
   styleUrl: './_charge-rows.scss',
 })
@@ -40,12 +41,13 @@ export class ChargeListComponent {
 
   /** Something is to be added to a kind. */
   readonly onConsumptionCosts = output<Kind>();
-  /** Another entry is to take a charge's place. */
+  /** Another entry is to take a charge's place. Readers may tap its name too. */
   readonly onCharge = output<PlacedCharge>();
   /** Its amount is 0 by now; the owner takes it away. */
   readonly onRemoveCost = output<PlacedCharge>();
-  readonly onFocusInput = output<ContractRow>();
-  readonly onBlur = output<ContractRow>();
+  /** The charge whose amount is typed, or that it is a remark. */
+  readonly onFocusInput = output<ContractRow | 'remark'>();
+  readonly onBlur = output<ContractRow | 'remark'>();
 
   protected readonly readChargeRow = readChargeRow;
   protected readonly opened = signal<Kind | undefined>(undefined);
@@ -85,12 +87,15 @@ export class ChargeListComponent {
   }
 
   protected enter(charge: PlacedCharge, { kind, key }: FormField<ContractRow>): void {
-    this.onFocusInput.emit(this.change(charge, (row) => (kind === 'number' ? withoutZero(row, key) : row)));
+    this.onFocusInput.emit(
+      kind === 'number' ? this.change(charge, (row) => withoutZero(row, key)) : 'remark',
+    );
   }
 
   protected finish(charge: PlacedCharge, { kind, key }: FormField<ContractRow>): void {
-    const isAmount = kind === 'number';
-    this.onBlur.emit(this.change(charge, (row) => (isAmount ? finishChargeRow(row, charge.key, key) : row)));
+    if (kind === 'number')
+      this.onBlur.emit(this.change(charge, (row) => finishChargeRow(row, charge.key, key)));
+    else if (kind === 'text') this.onBlur.emit('remark');
   }
 
   protected removeCharge(charge: PlacedCharge, amount: string): void {

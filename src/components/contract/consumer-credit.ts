@@ -13,7 +13,7 @@ import type { Answer } from '@app/domain/server/answer';
 import { dayOf } from '@app/domain/time/days';
 import { FormPanel } from '../form/form-panel';
 import { ChargeHead } from './charge-head';
-import { ContractSegmentComponent } from './contract-segment';
+import { ContractSegmentComponent, type TappedField } from './contract-segment';
 
 interface PlacedCharge {
   item: ContractRow;
@@ -38,9 +38,9 @@ export class ConsumerCreditComponent {
   /** What charges can be, for whoever changes them. */
   readonly moneyTypes = input<readonly CodeMeaning[]>([]);
 
-  /** A field was tapped whose choice the owner offers, or a charge's payee: "object_name". */
-  readonly onVoted = output<FormField<ContractRow>>();
-  readonly onBlur = output<FormField<ContractRow>>();
+  /** A field was tapped whose choice the owner offers, or a charge's payee. */
+  readonly onVoted = output<TappedField | 'object_name'>();
+  readonly onBlur = output<FieldDef>();
   readonly onBudget = output();
   readonly onRemoveCost = output<PlacedCharge & { key: string }>();
 

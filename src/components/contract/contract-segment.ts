@@ -4,8 +4,15 @@ import type { ContractMode, ContractRow } from '@app/domain/contract/contract-re
 import { panelFields, readFields, type ContractBaseData } from '@app/domain/contract/panel-fields';
 import type { FormField } from '@app/domain/form/form-field';
 import type { Answer } from '@app/domain/server/answer';
+import type { Fact } from '@app/domain/text/fact';
 import { FormPanel } from '../form/form-panel';
 import { FactGrid } from '../text/fact-grid';
+
+/** A field with the record that it belongs to. */
+export interface TappedField {
+  formValue: ContractRow;
+  item: FieldDef;
+}
 
 /** Some fields of one of a contract's records: two to a line for readers, a form for whoever changes them. */
 @Component({
@@ -13,14 +20,14 @@ import { FactGrid } from '../text/fact-grid';
   imports: [FactGrid, FormPanel],
   template: `
     @if (type() === 'check') {
-      <fact-grid [facts]="facts()" />
+      <fact-grid [facts]="facts()" (tapped)="tap($event)" />
     } @else {
       <form-panel
         [fields]="fields()"
         [(record)]="formValues"
         (entered)="onFocusInput.emit()"
-        (left)="onBlur.emit($event)"
-        (picked)="onVoted.emit($event)"
+        (left)="finish($event)"
+        (picked)="vote($event.label)"
       />
     }
   `,
@@ -34,8 +41,10 @@ export class ContractSegmentComponent {
   readonly baseData = input.required<Answer<ContractBaseData>>();
 
   readonly onFocusInput = output();
-  readonly onBlur = output<FormField<ContractRow>>();
-  readonly onVoted = output<FormField<ContractRow>>();
+  readonly onBlur = output<FieldDef>();
+  readonly onSelect = output<FieldDef>();
+  /** A field was tapped whose choice the owner offers; readers may tap it too. */
+  readonly onVoted = output<TappedField>();
 
   private readonly defs = computed(() => this.fieldConfig().flat());
   protected readonly facts = computed(() => {
@@ -50,4 +59,27 @@ export class ContractSegmentComponent {
       modifiableField: {},
     }),
   );
+
+  private defOf(label: string): FieldDef {
+    return this.defs().find((def) => def.label === label)!;
+  }
+
+  protected tap({ label }: Fact): void {
+    if (this.defOf(label).component) this.vote(label);
+  }
+
+  protected vote(label: string): void {
+    this.onVoted.emit({ formValue: this.formValues(), item: this.defOf(label) });
+  }
+
+  protected finish({ kind, key, label }: FormField<ContractRow>): void {
+    const value = this.formValues()[key];
+    if (value && (kind === 'number' || kind === 'phone')) {
+      const text = String(value).replace(/\s/g, '');
+      const tidy = kind === 'number' && Number(text) < 0 ? 0 : text;
+      this.formValues.update((record) => ({ ...record, [key]: tidy }));
+    }
+    if (kind === 'select') this.onSelect.emit(this.defOf(label));
+    this.onBlur.emit(this.defOf(label));
+  }
 }

@@ -22,12 +22,17 @@ test('a monthly payment counts for the loan that was asked about, and a failed o
   await Promise.all(settled);
   expect(pay.of(loan(3))).toEqual({ month_pay: 3 });
 
-  pay.remember({ ...loan(4), month_pay: null });
+  pay.remember({ ...loan(5), month_pay: null });
+  const unknown = pay.settle(loan(5));
+  answers[2].resolve({ month_pay: 5 });
+  await unknown;
+  expect(pay.of(loan(5))).toEqual({ month_pay: 5 });
+
   const failing = pay.settle(loan(4));
-  answers[2].reject('忙');
+  answers[3].reject('忙');
   await expect(failing).rejects.toBe('忙');
   const again = pay.settle(loan(4));
-  answers[3].resolve({ month_pay: 4 });
+  answers[4].resolve({ month_pay: 4 });
   await again;
   expect(pay.of(loan(4))).toEqual({ month_pay: 4 });
 });

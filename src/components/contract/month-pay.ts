@@ -9,11 +9,11 @@ export class MonthPay {
   private readonly known = signal<{ loan: string; pay: ContractRow }>({ loan: '', pay: {} });
   private asked?: { loan: string; answer: Promise<void> };
 
-  /** A stored loan brings its own, or has it worked out with the next save. */
+  /** A stored loan brings its own, if it was ever worked out. */
   remember(budget: ContractRow): void {
     const { month_pay, interest } = budget;
     this.asked = undefined;
-    this.known.set({ loan: (month_pay ?? '') === '' ? '' : textOf(budget), pay: { month_pay, interest } });
+    this.known.set({ loan: month_pay ? textOf(budget) : '', pay: { month_pay, interest } });
   }
 
   of(budget: ContractRow): ContractRow {

@@ -9,20 +9,21 @@ import type { FormField } from '@app/domain/form/form-field';
 import { toOptions } from '@app/domain/select/options';
 import { FormPanel } from '../form/form-panel';
 import { EmptyListView } from '../page/empty-list-view';
+import { Tapped } from '../page/tapped';
 import { DateFormatPipe } from '../text/pipes';
 
 /** The vehicles of a group, and when and where each is handed over. */
 @Component({
   selector: 'subsidiary-list',
-  imports: [DateFormatPipe, EmptyListView, FormPanel],
+  imports: [DateFormatPipe, EmptyListView, FormPanel, Tapped],
   template: `
     @if (type() === 'check' && !formValues().length) {
       <empty-list-view text="暂无数据" />
     }
     @for (row of rows(); track row.index) {
       <div class="vehicle">
-        <b>{{ row.item['vehicle_vin'] || '暂无VIN' }}</b>
-        <span>
+        <b (tapped)="onSelectCart.emit(row.item)">{{ row.item['vehicle_vin'] || '暂无VIN' }}</b>
+        <span (tapped)="onSelectCart.emit(row.item)">
           {{ row.item['vehicle_color'] || '暂无颜色' }}
           @if (row.item['vehicle_vin']) {
             {{ row.item['real_deliver_time'] ? '已出库' : '未出库' }}
@@ -39,7 +40,11 @@ import { DateFormatPipe } from '../text/pipes';
         }
       </div>
       @if (type() !== 'check') {
-        <form-panel [fields]="fields()" [record]="row.item" (recordChange)="replace(row.index, $event)" />
+        <form-panel
+          [fields]="fields()"
+          [record]="withPlace(row.item)"
+          (recordChange)="replace(row.index, $event)"
+        />
       }
     }
   `,
@@ -64,6 +69,10 @@ export class SubsidiaryItemComponent {
     { kind: 'date', key: 'plan_deliver_time', label: '交车时间' },
     { kind: 'select', key: this.place(), label: '交车地点', options: toOptions(['二级展场', '本店']) },
   ]);
+
+  protected withPlace(row: ContractRow): ContractRow {
+    return { ...row, [this.place()]: row[this.place()] || '二级展场' };
+  }
 
   protected replace(index: number, changed: ContractRow): void {
     this.formValues.update((rows) => rows.map((row, place) => (place === index ? changed : row)));

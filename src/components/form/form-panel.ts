@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
+import {
+  ApplicationRef,
+  ChangeDetectionStrategy,
+  Component,
+  inject,
+  input,
+  model,
+  output,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { FormField } from '@app/domain/form/form-field';
 import { BaseOtherSelectComponent } from './base-other-select';
@@ -38,6 +46,8 @@ import { UnitSelect } from './unit-select';
   host: { '[attr.tabindex]': 'isReadonly() ? 0 : null' },
 })
 export class FormPanel<Record extends object> {
+  private readonly application = inject(ApplicationRef);
+
   readonly fields = input.required<readonly FormField<Record>[]>();
   readonly record = model.required<Record>();
   /** To look at: no field is open. */
@@ -58,6 +68,12 @@ export class FormPanel<Record extends object> {
 
   protected set({ key }: FormField<Record>, value: unknown): void {
     this.record.update((record) => ({ ...record, [key]: value }));
+  }
+
+  /** What the owner makes of a finished field stands in the record before the next one is typed in, on a busy phone too. */
+  protected leave(field: FormField<Record>): void {
+    this.left.emit(field);
+    queueMicrotask(() => this.application.tick());
   }
 
   protected placeOf(keys: readonly (keyof Record)[]): string {

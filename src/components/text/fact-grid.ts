@@ -3,11 +3,12 @@ import { chevronForward } from 'ionicons/icons';
 import type { Fact } from '@app/domain/text/fact';
 import { CallButton } from '../customer/call-button';
 import { LightIcon } from '../page/light-icon';
+import { Tapped } from '../page/tapped';
 
 /** What a record tells of itself, two facts to a line: `<fact-grid class="card" [facts]="facts()" />`. */
 @Component({
   selector: 'fact-grid',
-  imports: [CallButton, LightIcon],
+  imports: [CallButton, LightIcon, Tapped],
   templateUrl: './fact-grid.html',
   styleUrl: './fact-grid.scss',
 })
@@ -15,5 +16,6 @@ export class FactGrid {
   readonly facts = input.required<readonly Fact[]>();
   /** Tells what a tapped fact opens. */
   readonly opened = output<string>();
+  readonly tapped = output<Fact>();
   protected readonly arrow = chevronForward;
 }

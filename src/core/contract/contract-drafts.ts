@@ -12,6 +12,8 @@ interface Draft {
   owner: string;
   contractNo: unknown;
   modifyTime: unknown;
+  /** For whom a new contract was begun, where that was known. */
+  origin: string;
   values: ContractFormValues;
 }
 
@@ -21,9 +23,9 @@ export class ContractDrafts {
   private readonly session = inject(Session);
   private readonly storage = inject(KeyValueStorage);
 
-  async keep(values: ContractFormValues, place: DraftPlace = 'kept'): Promise<void> {
+  async keep(values: ContractFormValues, place: DraftPlace, origin: string): Promise<void> {
     const { contract_no: contractNo, modify_time: modifyTime } = values.contractInfo;
-    const draft: Draft = { owner: this.owner(), contractNo, modifyTime, values };
+    const draft: Draft = { owner: this.owner(), contractNo, modifyTime, origin, values };
     await this.storage.setItem(places[place], draft);
   }
 
@@ -31,17 +33,23 @@ export class ContractDrafts {
     await this.storage.remove(places[place]);
   }
 
-  /** "outdated": somebody has changed the contract since; the draft is gone. */
-  async take(info: ContractFormValues['contractInfo']) {
-    return (await this.takeFrom('open', info)) ?? (await this.takeFrom('kept', info));
+  /**
+   * What was in hand comes back to where it was begun, what was kept to a contract for anybody. "outdated": somebody has
+   * changed the contract since; the draft is gone.
+   */
+  async take(info: ContractFormValues['contractInfo'], origin: string) {
+    const open = await this.takeFrom('open', info, origin);
+    return open || origin ? open : this.takeFrom('kept', info);
   }
 
   private async takeFrom(
     place: DraftPlace,
     { contract_no, modify_time }: ContractFormValues['contractInfo'],
+    origin?: string,
   ) {
     const draft = await this.storage.getItem<Draft>(places[place]).catch(() => undefined);
     if (draft?.owner !== this.owner() || draft.contractNo !== contract_no) return undefined;
+    if (origin !== undefined && origin !== draft.origin) return undefined;
     await this.forget(place);
     return draft.modifyTime === modify_time ? draft.values : ('outdated' as const);
   }

@@ -1,6 +1,10 @@
+import { ContractFieldDefs } from './contract-fields';
+import { ContractFieldGroups } from './contract-layouts';
 import type { ContractMode, ContractRow } from './contract-records';
+import { isOpen } from './editability';
 import {
   budgetActions,
+  budgetEditing,
   budgetPermissions,
   buildLoanBudget,
   changeMoneyType,
@@ -45,6 +49,18 @@ test.each(cases)('a loan budget at %s in "%s" for %s', (status, mode, rights, of
   });
   expect([...budgetActions(mode, may), ...(may.maySubmit ? ['提交'] : [])].join(' ')).toBe(offered);
   expect(may.newChargeStatus).toBe(newStatus);
+});
+
+test.each([
+  [undefined, 'loan_object_name loan_amount rate_type interest_rate period_number'],
+  [20, 'loan_object_name loan_amount rate_type interest_rate period_number'],
+  [40, 'loan_amount rate_type interest_rate period_number'],
+  [50, ''],
+])('a loan at %s is open for "%s"', (status, columns) => {
+  const open = ContractFieldGroups.budget
+    .map((key) => ContractFieldDefs[key])
+    .filter((def) => def.name !== 'affiliatedCompanyName' && isOpen(budgetEditing('alter', status), def));
+  expect(open.map(({ fieldName }) => fieldName).join(' ')).toBe(columns);
 });
 
 describe('a charge', () => {
@@ -94,6 +110,11 @@ test('what a loan comes to', () => {
     charge_loan_amount: 5000,
     loan_amount_all: 205000,
   });
+  expect(loanFigures({ vehicle_price_total: '100000.8', loan_amount: '100000.8' }, [])).toMatchObject({
+    first_pay_tot: 0,
+    charge_first_pay: 0,
+    loan_amount_all: 100000.8,
+  });
 });
 
 describe('a loan budget that is saved', () => {
@@ -136,6 +157,18 @@ describe('a loan budget that is saved', () => {
     expect(buildLoanBudget({ header, budget, charges: [] }).vehicle_loan_budget).toMatchObject([
       { opCode: 'UPDATE', document_no: 'XD1', status: 50, own: 1, loan_object_name: '李敏' },
     ]);
+  });
+
+  test('begins with the usual charges as they are', () => {
+    const usual = {
+      charge_id: 1,
+      money_type: 10,
+      income: 5,
+      expenditure: 3,
+      payment_date: '2026-12-24 00:00',
+    };
+    const loan = newLoanBudget(contract, group, { budget: {}, budgetChargeList: [] }, [usual]);
+    expect(loan.charges).toMatchObject([{ income: 5, payment_date: '2026-12-24', opCode: 'CREATE' }]);
   });
 
   test('takes over what was drafted of it in its contract', () => {

@@ -5,6 +5,7 @@ import { ContractFieldDefs } from './contract-fields';
 import type { GroupBudget } from './contract-form-values';
 import { ContractFieldGroups } from './contract-layouts';
 import { isLive, withTime, type ContractMode, type ContractRow } from './contract-records';
+import type { Editing } from './editability';
 import { isCounted } from './loan-figures';
 
 /** A loan budget as it travels: its header, the loan of each vehicle group that it covers, and what comes to the loan. */
@@ -97,7 +98,12 @@ export function newLoanBudget(
   };
   if (!budgetChargeList.length) {
     const unnumbered = { ...budget, document_no: 'NewId' };
-    return { budget, charges: defaultCharges.map((entry) => newLoanCharge(entry, unnumbered, contract, 10)) };
+    const charges = defaultCharges.map((entry) => ({
+      ...entry,
+      payment_date: dayOf(entry['payment_date'] as string),
+      ...newLoanCharge(entry, unnumbered, contract, 10),
+    }));
+    return { budget, charges };
   }
   const charges = budgetChargeList.map((row): ContractRow => ({
     ...row,
@@ -115,10 +121,20 @@ export interface BudgetRights {
   RevokeRecord: boolean;
 }
 
+const isAgreedOn = (status: number | undefined) => status === 40 || status === 50;
+
+/** How far the loan itself can be changed: once it is agreed on, what it costs at most. */
+export function budgetEditing(type: ContractMode, status = 10): Editing {
+  if (!isAgreedOn(status)) return { type, oneself: false, modifiableField: {} };
+  const columns = ['loan_amount', 'agent_amount', 'interest_rate', 'period_number', 'rate_type'];
+  const open = Object.fromEntries(columns.map((column) => [column, true]));
+  return { type, oneself: true, modifiableField: { ...open, status } };
+}
+
 /** What a loan budget's status, which is that of its document, allows whom. */
 export function budgetPermissions(status: number | undefined, rights: BudgetRights) {
   const isDraft = status !== undefined && status <= 20;
-  const isAgreed = status === 40 || status === 50;
+  const isAgreed = isAgreedOn(status);
   return {
     mayAlter: isDraft ? rights.Budget : isAgreed && rights.AdditionalFees,
     mayRevoke: status !== undefined && status <= 30 && rights.Budget,

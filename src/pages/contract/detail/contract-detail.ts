@@ -208,13 +208,14 @@ export class ContractDetailPage implements OnInit {
   }
 
   private async beginNew(): Promise<void> {
-    this.editor.begin();
     const station = this.unit.defaultStation();
     const [customer, clue, quotation] = [this.customer(), this.clue(), this.formValues()];
     const customerId = customer?.object_id || customer?.objectId;
-    if (customerId) await this.sources.takeCustomer(customerId, clue?.visitor_no || clue?.visitorNo);
-    else if (quotation) await this.sources.takeQuotation(quotation);
-    else await this.editor.restoreDraft();
+    this.editor.begin(String(customerId || quotation?.quotationInfo['quotationNo'] || ''));
+    if (!(await this.editor.restoreDraft())) {
+      if (customerId) await this.sources.takeCustomer(customerId, clue?.visitor_no || clue?.visitorNo);
+      else if (quotation) await this.sources.takeQuotation(quotation);
+    }
     this.editor.changeInfo({ station_id: await station });
   }
 

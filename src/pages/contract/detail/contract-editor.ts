@@ -107,11 +107,13 @@ export class ContractEditor {
   /** By group. */
   private readonly monthPays = new Map<unknown, MonthPay>();
 
-  constructor() {
-    this.keepWhenHidden();
-  }
+  /** For whom a new contract was begun. */
+  private origin = '';
+  private isSending = false;
+  private readonly keepIfHidden = this.keepWhenHidden();
 
-  begin(): void {
+  begin(origin: string): void {
+    this.origin = origin;
     const { departmentId, extend } = this.session.user()!;
     this.values.set({
       ...emptyContract,
@@ -137,6 +139,7 @@ export class ContractEditor {
   }
 
   show(reply: ContractReply): void {
+    this.origin = '';
     this.values.set(buildContract(reply));
     const last = this.values().vehicleGroupList.length - 1;
     this.vehicleGroupIndex.update((index) => Math.max(0, Math.min(index, last)));
@@ -165,23 +168,24 @@ export class ContractEditor {
     await this.restoreDraft();
   }
 
-  async restoreDraft(): Promise<void> {
-    const draft = await this.drafts.take(this.info());
+  /** Whether there was one. */
+  async restoreDraft(): Promise<boolean> {
+    const draft = await this.drafts.take(this.info(), this.origin);
     if (draft === 'outdated') this.toasts.show('合同已更新，草稿已失效');
-    else if (draft) {
-      this.values.set({ ...emptyContract, ...draft });
-      this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
-      this.settle();
-    }
+    if (!draft || draft === 'outdated') return false;
+    this.values.set({ ...emptyContract, ...draft });
+    this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
+    this.settle();
+    return true;
   }
 
-  keepDraft(place?: DraftPlace): Promise<void> {
-    const file_urls = this.fileNames();
-    return this.drafts.keep({ ...this.values(), contractInfo: { ...this.info(), file_urls } }, place);
+  keepDraft(place: DraftPlace = 'kept'): Promise<void> {
+    const contractInfo = { ...this.info(), file_urls: this.fileNames() };
+    return this.drafts.keep({ ...this.values(), contractInfo }, place, this.origin);
   }
 
   /** The phone may end what it puts away: the contract in hand comes back then. */
-  private keepWhenHidden(): void {
+  private keepWhenHidden(): () => void {
     let kept: Promise<void> | undefined;
     const forget = () => {
       void kept?.then(() => this.drafts.forget('open'));
@@ -189,13 +193,15 @@ export class ContractEditor {
     };
     const follow = () => {
       if (!document.hidden) forget();
-      else if (this.type() !== 'check') kept = this.keepDraft('open').catch(() => undefined);
+      else if (this.type() !== 'check' && !this.isSending)
+        kept = this.keepDraft('open').catch(() => undefined);
     };
     document.addEventListener('visibilitychange', follow);
     inject(DestroyRef).onDestroy(() => {
       document.removeEventListener('visibilitychange', follow);
       forget();
     });
+    return follow;
   }
 
   /** What can be charged for. It is asked for once, and again after a failure. */
@@ -317,6 +323,15 @@ export class ContractEditor {
     const mode = this.type() === 'add' ? 'add' : 'alter';
     const changed = recalculate(change(this.values()), this.hasVehicleDeposit());
     const contractInfo = { ...changed.contractInfo, file_urls: this.fileNames() };
-    this.show(await this.contracts.save(buildContractData({ ...changed, contractInfo }, mode)));
+    const document = buildContractData({ ...changed, contractInfo }, mode);
+    // From now on the server may know it. A copy that came back would be saved over it, whatever was made of it.
+    this.isSending = true;
+    await this.drafts.forget('open').catch(() => undefined);
+    try {
+      this.show(await this.contracts.save(document));
+    } finally {
+      this.isSending = false;
+      this.keepIfHidden();
+    }
   }
 }
