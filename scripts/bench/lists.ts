@@ -15,7 +15,7 @@ import {
 } from './gallery';
 
 /** Far rows are not in the page, but their places are. */
-const countRows = async (list: Locator) => 10 * (await list.locator('row-chunk').count());
+const countRows = async (list: Locator) => 5 * (await list.locator('row-chunk').count());
 
 /** Milliseconds that the page works until a further page of rows stands. */
 async function costOfPage(list: Locator, session: CDPSession): Promise<number> {

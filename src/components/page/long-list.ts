@@ -15,7 +15,7 @@ import {
 import { RowChunk, type RowContext } from './row-chunk';
 import { findScrollBox } from './scroll-box';
 
-const chunkSize = 10;
+const chunkSize = 5;
 
 /**
  * Repeats an element for each row, as `@for` does, for lists that may grow to thousands:
