@@ -39,6 +39,7 @@ import {
 } from '@app/domain/contract/loan-budget';
 import { loanFigures } from '@app/domain/contract/loan-figures';
 import { panelFields } from '@app/domain/contract/panel-fields';
+import { tidyField } from '@app/domain/contract/typed-values';
 import type { FormField } from '@app/domain/form/form-field';
 import { ApprovalLogComponent } from '../approval/approval-log';
 import { pickIntroducer } from '../customer/pick';
@@ -198,7 +199,8 @@ export class BudgetDetailComponent implements OnInit {
   }
 
   /** After a finished change: what a month costs now. A failure is told when somebody saves. */
-  protected finish(): void {
+  protected finish(field?: FormField<ContractRow>): void {
+    if (field) this.changeBudget(tidyField(this.loan()!.budget, field));
     this.monthPay.settle(this.calculated()).catch(() => undefined);
     clearTimeout(this.saveButtonTime);
     this.saveButtonTime = setTimeout(() => this.isSaveDisabled.set(false), 500);
@@ -226,7 +228,8 @@ export class BudgetDetailComponent implements OnInit {
       return this.budgets.save(buildLoanBudget(loan));
     });
     if (!saved) return false;
-    this.show(readLoanBudget(saved.result, this.loan()!.budget.group_id));
+    const { result } = saved;
+    if (result.vehicle_loan_budget?.length) this.show(readLoanBudget(result, this.loan()!.budget.group_id));
     this.type.set('check');
     this.toasts.show('保存成功');
     return true;

@@ -13,6 +13,7 @@ import {
   isChargeOpen,
   isReplaceable,
   newLoanBudget,
+  readLoanBudget,
   removeLoanCharge,
 } from './loan-budget';
 import { loanFigures } from './loan-figures';
@@ -178,4 +179,12 @@ describe('a loan budget that is saved', () => {
     expect(loan.budget).toMatchObject({ loan_amount: 5, loan_type: 20, loan_object_name: '王强' });
     expect(loan.charges).toMatchObject([{ self_id: 's', opCode: 'CREATE', expenditure: 3 }]);
   });
+});
+
+test('what the row of a vehicle group leaves open stands in the header', () => {
+  const { budget } = readLoanBudget({
+    vehicle_loan_budget: [{ document_no: 'D1', loan_type: 20, loan_amount: 1 }],
+    vw_vehicle_loan_budget_details_group: [{ group_id: 'g1', loan_type: null, loan_amount: 5 }],
+  });
+  expect(budget).toEqual({ document_no: 'D1', group_id: 'g1', loan_type: 20, loan_amount: 5 });
 });

@@ -1,4 +1,5 @@
 import { toNumber } from '../number/amounts';
+import { withoutNull } from '../server/records';
 import { dayOf, today } from '../time/days';
 import { randomUuid } from '../text/random-id';
 import { ContractFieldDefs } from './contract-fields';
@@ -48,7 +49,8 @@ export function readLoanBudget(document: LoanBudgetDocument, groupId?: unknown):
   const charges = (document.vw_vehicle_loan_budget_charge_group ?? []).filter(isOwn);
   return {
     header,
-    budget: { ...header, ...detail },
+    // The vehicle group's own row counts, as far as it says anything.
+    budget: { ...detail, ...header, ...withoutNull(detail) },
     charges: charges.map((row) => ({ ...row, payment_date: dayOf(row['payment_date'] as string) })),
   };
 }
