@@ -70,10 +70,12 @@ test("a lead's plan is carried out, leads to the next one, and is closed by its 
   expect(open).toHaveLength(1);
   await expect(page.getByRole('button', { name: '继续跟进' })).toHaveCount(0);
 
-  done['check_status'] = '已检查';
+  Object.assign(done, { check_status: '已检查', check_result: '异常' });
   await page.getByText(String(object_name)).last().click();
   await page.getByRole('tab', { name: '跟进动态' }).click();
   await page.getByRole('button', { name: '已报价，等答复' }).click();
+  await expect(page.getByText('检查结果')).toBeVisible();
+  await expect(page.getByText('异常', { exact: true })).toBeVisible();
   await phone.tap('修改');
   await expect(page.getByRole('button', { name: '修改' })).toBeVisible();
 });

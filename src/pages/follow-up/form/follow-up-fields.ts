@@ -43,8 +43,8 @@ export function placeFields(isReadonly: boolean): Field[] {
   ];
 }
 
-/** Who did it and who checks it, and whether there is a next time. */
-export function furtherFields({ is_continue_back }: FollowUpRecord): Field[] {
+/** Who did it, who checks it and what came of that, and whether there is a next time. */
+export function furtherFields({ is_continue_back, check_result }: FollowUpRecord): Field[] {
   const next: Field = {
     kind: 'date',
     key: 'next_back_time',
@@ -53,6 +53,7 @@ export function furtherFields({ is_continue_back }: FollowUpRecord): Field[] {
     max: lastDay,
     placeholder: choose,
   };
+  const result: Field = { kind: 'text', key: 'check_result', label: '检查结果', isReadonly: true };
   return [
     { kind: 'text', key: 'backer', label: '跟进人', placeholder: '点击录入' },
     {
@@ -67,5 +68,6 @@ export function furtherFields({ is_continue_back }: FollowUpRecord): Field[] {
     },
     ...(is_continue_back === true ? [next] : []),
     { kind: 'picker', key: 'checker', label: '检查人', placeholder: choose },
+    ...(check_result ? [result] : []),
   ];
 }
