@@ -69,7 +69,10 @@ test('a record that does not come can be asked for again', async ({ phone, page,
   north.faults.set({ kind: 'refused', path: ApiEndpoints.Crm.GetInterestedCustomerDetail });
   await page.getByText(name).click();
   await expect(page.getByText('加载失败，点击重试')).toBeVisible();
+  const failure = page.waitForEvent('requestfailed');
   await page.getByRole('button', { name: '新增' }).click();
+  await failure;
+  await expect(page.getByRole('status')).toHaveCount(0);
   await expect(page.locator('customer-detail-add')).toHaveCount(0);
   north.faults.clear();
   await page.getByRole('button', { name: '更多' }).click();
