@@ -1,17 +1,16 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { PageHeader } from '../page/page-header';
 import { ApprovalLogComponent } from './approval-log';
+import { DecisionFooter } from './decision-footer';
 
 /** Around a document that wants approval: title, history and, for whoever may decide, the two buttons. */
 @Component({
   selector: 'approval-frame',
-  imports: [ApprovalLogComponent, IonButton, IonContent, IonFooter, IonToolbar, PageHeader],
+  imports: [ApprovalLogComponent, DecisionFooter, IonButton, IonContent, PageHeader],
   template: `
     <page-header [title]="title()">
       <ion-button slot="end" (click)="goLog()">历史</ion-button>
@@ -21,30 +20,12 @@ import { ApprovalLogComponent } from './approval-log';
       <approval-log class="card" [approvalIndex]="approval()" />
     </ion-content>
     @if (showButtons()) {
-      <ion-footer>
-        <ion-toolbar>
-          <div class="buttons">
-            <ion-button color="danger" expand="block" [disabled]="isLoading()" (click)="approvalSubmit(false)"
-              >不同意</ion-button
-            >
-            <ion-button expand="block" [disabled]="isLoading()" (click)="approvalSubmit(true)"
-              >同意</ion-button
-            >
-          </div>
-        </ion-toolbar>
-      </ion-footer>
+      <decision-footer [isDisabled]="isLoading()" (decided)="approvalSubmit($event)" />
     }
   `,
   styles: `
     :host {
       display: contents;
-    }
-
-    .buttons {
-      display: grid;
-      grid-template-columns: 1fr 1fr;
-      gap: 12px;
-      padding: 4px 16px;
     }
   `,
 })

@@ -42,6 +42,7 @@ import { panelFields } from '@app/domain/contract/panel-fields';
 import { tidyField } from '@app/domain/contract/typed-values';
 import type { FormField } from '@app/domain/form/form-field';
 import { ApprovalLogComponent } from '../approval/approval-log';
+import { DecisionFooter } from '../approval/decision-footer';
 import { pickIntroducer } from '../customer/pick';
 import { FormPanel } from '../form/form-panel';
 import { AnswerView } from '../page/answer-view';
@@ -58,6 +59,7 @@ import { MonthPay } from './month-pay';
   imports: [
     AnswerView,
     ApprovalLogComponent,
+    DecisionFooter,
     BudgetCharges,
     FormPanel,
     IonButton,

@@ -1,9 +1,8 @@
 import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ApprovalLogComponent } from '@app/components/approval/approval-log';
+import { DecisionFooter } from '@app/components/approval/decision-footer';
 import { ChargeListComponent } from '@app/components/contract/charge-list';
 import { ConsumerCreditComponent } from '@app/components/contract/consumer-credit';
 import { ContractHeaderComponent } from '@app/components/contract/contract-header';
@@ -50,6 +49,7 @@ const { budgetInfo, contractInfo, costDetail, vehicleInfo } = ContractLayouts;
   imports: [
     AnswerView,
     ApprovalLogComponent,
+    DecisionFooter,
     ChargeListComponent,
     ConsumerCreditComponent,
     ContractHeaderComponent,
@@ -58,8 +58,6 @@ const { budgetInfo, contractInfo, costDetail, vehicleInfo } = ContractLayouts;
     EmptyListView,
     IonButton,
     IonContent,
-    IonFooter,
-    IonToolbar,
     ListAttachmentComponent,
     LongSegmentComponent,
     PageHeader,

@@ -20,6 +20,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ellipsisHorizontal } from 'ionicons/icons';
 import { ApprovalLogComponent } from '@app/components/approval/approval-log';
+import { DecisionFooter } from '@app/components/approval/decision-footer';
 import { AttachmentComponent } from '@app/components/files/attachment';
 import { ListAttachmentComponent } from '@app/components/files/list-attachment';
 import { FormPanel } from '@app/components/form/form-panel';
@@ -78,6 +79,7 @@ interface LeadReference {
   imports: [
     AnswerView,
     ApprovalLogComponent,
+    DecisionFooter,
     AttachmentComponent,
     ContractSummary,
     DeliveryTable,
