@@ -84,6 +84,8 @@ export class Dialogs {
     this.asked.add(text);
     const answer = this.lastAnswer.then(async () => {
       const question = await create();
+      // Given back by the question, the focus would scroll the page to the field, and bring the keyboard.
+      if (document.activeElement?.matches('input, textarea')) (document.activeElement as HTMLElement).blur();
       await question.present();
       return question.onDidDismiss();
     });
