@@ -101,7 +101,6 @@ export class ContractConditionsComponent {
   protected readonly filter = linkedSignal(() => this.value());
   protected readonly text = linkedSignal(() => this.keyword());
   protected readonly contractStatus = signal<readonly string[]>([]);
-  protected readonly openDates = signal<readonly DateChoice[]>([]);
 
   private readonly lists = new Latest(() => this.contracts.initData());
   protected readonly statuses = computed(() => {
@@ -111,6 +110,7 @@ export class ContractConditionsComponent {
   protected readonly skipLevel = computed(() => this.popedoms.isHasPopedom(PopedomCodes.Crm.SkipLevel));
 
   protected readonly dates = dates;
+  protected readonly custom = custom;
   protected readonly presets = presets;
   protected readonly choices = choices.map((choice) => ({
     ...choice,
@@ -137,13 +137,8 @@ export class ContractConditionsComponent {
   }
 
   protected chooseDates(dates: DateChoice, preset: string | undefined): void {
-    const isCustom = preset === custom;
-    this.openDates.update((open) => [
-      ...open.filter((other) => other !== dates),
-      ...(isCustom ? [dates] : []),
-    ]);
     this.change({ [dates.choice]: preset });
-    if (isCustom) return;
+    if (preset === custom) return;
     const [first, last] = dateRange(preset as DatePreset);
     this.change({ [dates.from.column]: first, [dates.to.column]: last });
   }
