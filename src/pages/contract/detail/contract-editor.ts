@@ -176,6 +176,7 @@ export class ContractEditor {
     this.values.set({ ...emptyContract, ...draft });
     this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
     this.settle();
+    this.toasts.show('已恢复上次未保存的内容');
     return true;
   }
 
