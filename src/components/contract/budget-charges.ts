@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, model, output, signal } from '@angular/core';
+import { Component, computed, inject, input, model, output } from '@angular/core';
 import dayjs from 'dayjs/esm';
 import { chevronDown, chevronForward } from 'ionicons/icons';
 import type { LoanBudgetInitData } from '@app/core/contract/loan-budgets';
@@ -50,11 +50,12 @@ export class BudgetCharges {
   readonly initData = input.required<Answer<LoanBudgetInitData>>();
   readonly permissions = input.required<BudgetPermissions>();
   readonly isEdited = input.required<boolean>();
+  /** By its `self_id`. */
+  readonly opened = model<unknown>();
   readonly entered = output();
   /** Something is finished: what follows from it can be worked out. */
   readonly left = output();
 
-  protected readonly opened = signal<unknown>(undefined);
   protected readonly icons = { open: chevronDown, closed: chevronForward };
   protected readonly isCounted = isCounted;
   protected readonly canGo = (row: ContractRow) => Number(row['status']) !== 30 && row.opCode !== 'DELETE';

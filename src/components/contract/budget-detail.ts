@@ -135,6 +135,7 @@ export class BudgetDetailComponent implements OnInit {
   );
   protected readonly isEdited = computed(() => this.type() !== 'check');
   protected readonly hasMenu = computed(() => !this.documentNo() && !!this.loan() && this.type() !== 'add');
+  protected readonly openedCharge = signal<unknown>(undefined);
   protected readonly isDecided = signal(false);
   protected readonly moreIcon = ellipsisHorizontal;
 
@@ -224,7 +225,8 @@ export class BudgetDetailComponent implements OnInit {
       await this.monthPay.settle(this.calculated());
       const loan = { ...this.loan()!, budget: this.view() };
       const fault = findBudgetFault(loan);
-      if (fault) throw fault;
+      if (fault?.charge) this.openedCharge.set(fault.charge['self_id']);
+      if (fault) throw fault.message;
       // Also when the answer is lost.
       this.hasChanged = true;
       return this.budgets.save(buildLoanBudget(loan));

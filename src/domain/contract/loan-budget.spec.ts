@@ -132,7 +132,7 @@ describe('a loan budget that is saved', () => {
     [undefined, {}, [{ money_type: 10, income: '0', opCode: 'DELETE' }]],
   ];
   test.each(cases)('%s', (fault, change, charges) => {
-    expect(findBudgetFault({ budget: { ...filled, ...change }, charges })).toBe(fault);
+    expect(findBudgetFault({ budget: { ...filled, ...change }, charges })?.message).toBe(fault);
   });
 
   test('is new until it has a number, and keeps its header', () => {

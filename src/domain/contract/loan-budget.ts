@@ -258,17 +258,29 @@ export function isChargeOpen(row: ContractRow, column: string, isAgreed: boolean
 
 const isNothing = (value: unknown) => !toNumber(value);
 
-export function findBudgetFault({ budget, charges }: LoanBudget): string | undefined {
+interface BudgetFault {
+  message: string;
+  /** The charge that it lies in. */
+  charge?: ContractRow;
+}
+
+export function findBudgetFault({ budget, charges }: LoanBudget): BudgetFault | undefined {
   const missing = ContractFieldGroups.budgets
     .map((key) => ContractFieldDefs[key])
     .find(({ require, fieldName }) => require && (!budget[fieldName] || Number(budget[fieldName]) === 0));
-  if (missing) return `${missing.label}未填写`;
-  for (const row of charges.filter(isCounted)) {
-    if (isDeposit(row) && !row['object_name']) return '费用类型为保证金或续保押金时，应付对象不能为空';
-    if (isDeposit(row) && isNothing(row['expenditure'])) return '费用明细中支出不能为0';
-    if (!row['payment_date'] && !isNothing(row['expenditure'])) return '应付日期不能为空';
-    if (isNothing(row['income']) && isNothing(row['expenditure'])) return '费用明细中收入和支出不能同时为空';
+  if (missing) return { message: `${missing.label}未填写` };
+  for (const charge of charges.filter(isCounted)) {
+    const message = findChargeFault(charge);
+    if (message) return { message, charge };
   }
+  return undefined;
+}
+
+function findChargeFault(row: ContractRow): string | undefined {
+  if (isDeposit(row) && !row['object_name']) return '费用类型为保证金或续保押金时，应付对象不能为空';
+  if (isDeposit(row) && isNothing(row['expenditure'])) return '费用明细中支出不能为0';
+  if (!row['payment_date'] && !isNothing(row['expenditure'])) return '应付日期不能为空';
+  if (isNothing(row['income']) && isNothing(row['expenditure'])) return '费用明细中收入和支出不能同时为空';
   return undefined;
 }
 
