@@ -48,7 +48,7 @@ export interface Company {
   officeDocuments: OfficeDocument[];
   paymentRequests: PaymentRequest[];
   /** By contract, what was saved last: the same again is a retry. */
-  lastSaves: Map<string, string>;
+  lastSaves: Map<string, { jsonData: string; isNew: boolean }>;
   avatars: AvatarStorage;
 }
 

@@ -50,13 +50,16 @@ export function saveContract(call: Call): string {
     throw new Refusal(malformed);
 
   const before = findSaved(tables, sent, header);
-  const isRetry = !!before && company.lastSaves.get(String(before['contract_no'])) === jsonData;
-  if (isRetry) return String(before['contract_no']);
-  const isSeller = !before || before['seller_id'] === user!.extend.userId;
-  guard(call, before, header, isSeller);
+  const last = before && company.lastSaves.get(String(before['contract_no']));
+  if (last?.jsonData === jsonData) return String(before!['contract_no']);
+  const isNew = header['opCode'] === 'CREATE';
+  const isSeller = isNew || before?.['seller_id'] === user!.extend.userId;
+  if (isNew) guardNew(call, before, !!last?.isNew);
+  else guard(call, before, header, isSeller);
 
   const contract_no = String(before?.['contract_no'] ?? `HT${20_000 + tables.vehicle_sale_contracts.length}`);
-  const changed = changeParts(tables, sent, contract_no, isSeller);
+  const stored = isNew ? withoutContract(tables, contract_no) : tables;
+  const changed = changeParts(stored, sent, contract_no, isSeller);
   const details = changed.vehicle_sale_contract_detail.filter((row) => row['contract_no'] === contract_no);
   refuseHeldVehicles(call, details, contract_no);
 
@@ -73,12 +76,12 @@ export function saveContract(call: Call): string {
     modify_time: now(),
   };
   // Nothing is refused from here on.
-  const budgets = isSeller ? saveContractBudgets(call, sent, contract_no, changed) : {};
+  const budgets = isSeller ? saveContractBudgets(call, sent, contract_no, changed, isNew) : {};
   Object.assign(tables, changed, budgets);
   if (before) tables.vehicle_sale_contracts[tables.vehicle_sale_contracts.indexOf(before)] = row;
   else tables.vehicle_sale_contracts.unshift(row);
   settleLeads(company);
-  company.lastSaves.set(contract_no, jsonData);
+  company.lastSaves.set(contract_no, { jsonData, isNew });
   return contract_no;
 }
 
@@ -92,23 +95,37 @@ function findSaved(tables: Tables, sent: JsonRecord, header: JsonRecord): Row | 
   return known && byNumber(known['contract_no']);
 }
 
+const changedMeanwhile = '合同已被他人修改，请重新打开';
+
+/** One that was saved already is replaced, unless something has happened to it since. */
+function guardNew({ user }: Call, before: Row | undefined, isUntouched: boolean): void {
+  if (!isAllowed(user, PopedomCodes.Contract.NewDocuments)) throw new Refusal('您没有新建合同的权限');
+  const isOwn = before?.['user_id'] === user!.extend.userId && before['status'] === statuses.draft;
+  if (before && !(isOwn && isUntouched)) throw new Refusal(changedMeanwhile);
+}
+
+/** The tables as they were before a contract was saved. */
+function withoutContract(tables: Tables, contract_no: string): Pick<Tables, ContractPart> {
+  const parts = Object.keys(contractParts).map((name) => [
+    name,
+    tables[name as ContractPart].filter((row) => row['contract_no'] !== contract_no),
+  ]);
+  return Object.fromEntries(parts) as Pick<Tables, ContractPart>;
+}
+
 function guard({ user }: Call, before: Row | undefined, header: JsonRecord, isSeller: boolean): void {
   const { Contract } = PopedomCodes;
-  if (header['opCode'] === 'CREATE') {
-    if (!isAllowed(user, Contract.NewDocuments)) throw new Refusal('您没有新建合同的权限');
-    return;
-  }
   if (!before) throw new Refusal('合同不存在，请刷新后重试');
   const maySupply = isAllowed(user, Contract.SupplyCar) || isAllowed(user, Contract.ReplacementVehicles);
   if (!isSeller && !maySupply) throw new Refusal('您没有修改此合同的权限');
   if (Number(before['status']) > statuses.agreed) throw new Refusal('合同当前状态不能修改');
-  if (header['modify_time'] !== before['modify_time']) throw new Refusal('合同已被他人修改，请重新打开');
+  if (header['modify_time'] !== before['modify_time']) throw new Refusal(changedMeanwhile);
 }
 
-type Parts = Record<ContractPart, Row[]>;
+type Parts = Pick<Tables, ContractPart>;
 
 /** Copies of all tables with what has been sent, by `opCode`; a group that goes takes everything with it. */
-function changeParts(tables: Tables, sent: JsonRecord, contract_no: string, isSeller: boolean): Parts {
+function changeParts(tables: Parts, sent: JsonRecord, contract_no: string, isSeller: boolean): Parts {
   const gone = new Set(
     recordsOf(sent, 'vehicle_sale_contract_detail_groups')
       .filter(({ opCode }) => isSeller && opCode === 'DELETE')

@@ -68,6 +68,30 @@ test('a contract gets its number once, whatever the network does', async () => {
   const count = company.tables.vehicle_sale_contracts.length;
   expect((await save(newContract)).vehicle_sale_contracts).toEqual([header]);
   expect(company.tables.vehicle_sale_contracts).toHaveLength(count);
+
+  const [kept] = newContract.vehicle_sale_contract_detail;
+  const changed = {
+    ...newContract,
+    vehicle_sale_contract_detail: [kept],
+    vehicle_sale_loan_budget: [],
+    vehicle_sale_loan_budget_charge: [],
+  };
+  const replaced = await save(changed);
+  expect(replaced.vehicle_sale_contract_detail).toHaveLength(1);
+  expect(replaced.vehicle_sale_loan_budget).toEqual([]);
+  expect(company.tables.vehicle_sale_contracts).toHaveLength(count);
+  expect(await save(newContract, manager)).toMatchObject(refused);
+  company.tables.vehicle_sale_contracts[0]['status'] = 50;
+  expect(await save(newContract)).toMatchObject(refused);
+});
+
+test('a loan takes no charge of another one along', async () => {
+  const [{ self_id }] = company.tables.vehicle_loan_budget_charges;
+  const [charge] = newContract.vehicle_sale_loan_budget_charge;
+  for (const opCode of ['UPDATE', 'DELETE']) {
+    const vehicle_sale_loan_budget_charge = [{ ...charge, opCode, self_id }];
+    expect(await save({ ...newContract, vehicle_sale_loan_budget_charge })).toMatchObject(refused);
+  }
 });
 
 test('a group takes all it has along, and who comes late is refused', async () => {

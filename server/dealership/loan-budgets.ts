@@ -21,6 +21,7 @@ const typedColumns = [
 
 export const budgetColumns = [
   ...typedColumns,
+  'sale_loan_budget_id',
   'group_id',
   'vno_id',
   'customer_id',
@@ -163,6 +164,7 @@ export function saveContractBudgets(
   sent: JsonRecord,
   contract_no: string,
   { vehicle_sale_contract_detail_groups: groups }: { vehicle_sale_contract_detail_groups: Row[] },
+  isNew: boolean,
 ) {
   const { tables } = call.company;
   const budgets = [...tables.vehicle_loan_budgets];
@@ -176,10 +178,10 @@ export function saveContractBudgets(
       ...charges.filter((row) => row['document_no'] !== budget['document_no']),
     );
   };
+  const stored = budgetsOfContract(call.company, contract_no);
+  if (isNew) stored.splice(0).forEach(remove);
   for (const record of recordsOf(sent, 'vehicle_sale_loan_budget')) {
-    const before = budgetsOfContract(call.company, contract_no).find(
-      (budget) => budget['group_id'] === record['group_id'],
-    );
+    const before = stored.find((budget) => budget['group_id'] === record['group_id']);
     if (record['opCode'] === 'DELETE') {
       if (before) remove(before);
       continue;
@@ -207,6 +209,8 @@ export function saveContractBudgets(
     else budgets.push(row);
     for (const charge of own) {
       const index = charges.findIndex((other) => other['self_id'] === charge['self_id']);
+      if (index >= 0 && charges[index]['document_no'] !== document_no)
+        throw new Refusal('记录属于其他合同，无法保存');
       if (charge['opCode'] === 'DELETE') {
         if (index >= 0) charges.splice(index, 1);
         continue;
