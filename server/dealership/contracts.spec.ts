@@ -130,7 +130,6 @@ test('a contract goes to its approver, and back', async () => {
   const [{ contract_no }] = (await save(newContract)).vehicle_sale_contracts;
   const objId = String(contract_no);
   expect(await send(Contract.SubmitContract, { objId }, other)).toMatchObject(refused);
-  company.staff[0].extend.popedomIds!.push('10202020');
   expect((await send(Contract.SubmitContract, { objId })).vehicle_sale_contracts[0]['status']).toBe(20);
   const inbox = (await ask<Row[]>(company, Office.Approval.Approving, {}, manager)).data!;
   const waiting = inbox.find((row) => row['documentNo'] === contract_no)!;

@@ -29,7 +29,7 @@ export const contractKind: ApprovalKind<Row> = {
   guard(contract, change, { user, params }) {
     if (contract['seller_id'] !== user!.extend.userId) throw new Refusal('只有销售员可以进行此操作');
     const modifyTime = params.get('modifyTime');
-    if (modifyTime && modifyTime !== contract['modify_time'])
+    if (modifyTime && modifyTime !== String(contract['modify_time']))
       throw new Refusal('合同已被他人修改，请重新打开');
     const status = Number(contract['status']);
     if (change === statuses.voided && !isAllowed(user, PopedomCodes.Contract.Cancellation))

@@ -52,7 +52,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
     newUnit('130', '机场路新站', '3'),
   ];
   north.staff = [
-    newMember('1001', 'truck1001', '王强', salesCodes, {
+    newMember('1001', 'truck1001', '王强', [...salesCodes, PopedomCodes.Contract.SubmitApproval], {
       major: { unit_name: '总部展厅', department_id: '101', station_id: '1,12', default_station_id: '1' },
       secondary: [{ unit_name: '城东服务站', department_id: '121', station_id: '12' }],
     }),
