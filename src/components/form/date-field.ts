@@ -27,7 +27,11 @@ export class DateField extends ValueControl<string> {
   /** Offers "清除", which gives null. */
   readonly isClearable = input(false);
 
-  protected readonly text = computed(() => (this.value() ?? '').slice(0, lengths[this.unit()]));
+  protected readonly text = computed(() => {
+    // Some servers send times as numbers.
+    const value = this.value() as string | number | null | undefined;
+    return (typeof value === 'number' ? dayOf(value) : (value ?? '')).slice(0, lengths[this.unit()]);
+  });
 
   protected async open(): Promise<void> {
     const { unit, min, max, isClearable } = this;

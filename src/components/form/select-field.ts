@@ -24,7 +24,12 @@ export class SelectField extends ValueControl<Option['value']> {
     const options = this.options();
     return 'retry' in options ? options : known(options);
   });
-  protected readonly text = computed(() => labelOf(this.offered().value() ?? [], this.value()));
+  protected readonly text = computed(() => {
+    const options = this.offered().value();
+    const text = labelOf(options ?? [], this.value());
+    // A code says nothing until its list has come.
+    return options || !/^\d+$/.test(text) ? text : '…';
+  });
 
   protected async open(): Promise<void> {
     const option = await pickOption(this.pages, this.offered(), this.value());
