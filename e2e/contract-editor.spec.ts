@@ -8,8 +8,6 @@ const { SaveContract } = ApiEndpoints.Contract;
 const { Cancellation } = PopedomCodes.Contract;
 
 test('a lead becomes a contract, which is saved and submitted', async ({ phone, page, north }) => {
-  const rights = north.company.staff[0].extend.popedomIds!;
-  rights.push('10202020');
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/customer-list');
   await page.getByText('济宁志强商贸有限公司').click();
@@ -42,7 +40,7 @@ test('what was refused is changed and submitted again, and voided once it is agr
   north,
 }) => {
   const { company } = north;
-  company.staff[0].extend.popedomIds!.push('10202020', Cancellation);
+  company.staff[0].extend.popedomIds!.push(Cancellation);
   const stored = () => company.tables.vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19001')!;
   const list = page.locator('page-contract-list');
   const choose = async (action: string) => {
@@ -58,7 +56,6 @@ test('what was refused is changed and submitted again, and voided once it is agr
   await groups.getByRole('button', { name: '删除' }).click();
   await page.locator('ion-alert').getByRole('button', { name: '删除' }).click();
   await expect(groups.getByRole('tab')).toHaveCount(1);
-  await page.getByRole('button', { name: '车型信息' }).click();
   // Nobody leaves a field before he saves.
   await phone.fill('单车售价', '360 000');
   await phone.tap('保存');
@@ -76,6 +73,31 @@ test('what was refused is changed and submitted again, and voided once it is agr
   await page.locator('ion-alert').getByRole('button', { name: '作废' }).click();
   await expect(phone.message('作废成功')).toBeVisible();
   expect(stored()['status']).toBe(80);
+});
+
+test('a save whose answer was lost is no colleague’s', async ({ phone, page, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-list');
+  await page.getByText('HT19000').click();
+  await page.getByRole('button', { name: '更多' }).click();
+  await phone.tap('修改合同');
+  await phone.fill('联系人', '赵立');
+  north.faults.set({ kind: 'cut off', path: SaveContract, times: 1 });
+  await phone.tap('保存');
+  await expect(page.locator('.toast')).toBeVisible();
+  await phone.fill('联系人', '赵立新');
+  await phone.tap('保存');
+  await expect(phone.message('保存成功')).toBeVisible();
+  const stored = north.company.tables.vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19000');
+  expect(stored).toMatchObject({ linkman: '赵立新' });
+});
+
+test('whoever isn’t known yet can sign', async ({ phone, page, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-detail');
+  await page.getByRole('button', { name: '签约客户' }).click();
+  await phone.tap('添加新客户');
+  await expect(page.locator('confirm-customer-information')).toBeVisible();
 });
 
 test('who only supplies vehicles can do just that', async ({ phone, page, north }) => {

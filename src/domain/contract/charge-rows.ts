@@ -46,11 +46,34 @@ export function addCharges(
   return all;
 }
 
+/** What names a charge of each kind. */
+const idColumns: Record<AddedKind, string> = {
+  item: 'item_group_id',
+  insurance: 'insurance_group_id',
+  charge: 'charge_group_id',
+  budgetChargeList: 'self_id',
+};
+
+/** Whoever taps may still have the row before its last change on the screen. */
+export function changeCharge(
+  rows: readonly ContractRow[],
+  kind: AddedKind,
+  row: ContractRow,
+  change: ContractRow,
+): ContractRow[] {
+  const id = idColumns[kind];
+  return rows.map((other) => (other[id] === row[id] ? { ...other, ...change } : other));
+}
+
 /** What the server has never seen goes; what was paid back already stays. */
-export function removeCharge(rows: readonly ContractRow[], row: ContractRow): ContractRow[] | undefined {
-  if (row.opCode === 'CREATE') return rows.filter((other) => other !== row);
-  if (row['is_reimbursed']) return undefined;
-  return rows.map((other) => (other === row ? { ...row, opCode: 'DELETE' } : other));
+export function removeCharge(
+  rows: readonly ContractRow[],
+  kind: AddedKind,
+  row: ContractRow,
+): ContractRow[] | undefined {
+  const id = idColumns[kind];
+  if (row.opCode === 'CREATE') return rows.filter((other) => other[id] !== row[id]);
+  return row['is_reimbursed'] ? undefined : changeCharge(rows, kind, row, { opCode: 'DELETE' });
 }
 
 export function liveRows(rows: readonly ContractRow[]): ContractRow[] {

@@ -35,7 +35,7 @@ export function daysSince(date: string, now = Date.now()): number {
 /** How long it takes until the vehicles are to be delivered, or how long it is overdue. */
 export function countDown(planned: string | null | undefined, now = Date.now()): string {
   if (!planned) return '';
-  const days = daysSince(planned, now);
+  const days = daysSince(String(planned), now);
   if (days > 0) return `逾期${days}天`;
   return `${Math.abs(days) || 1}天`;
 }

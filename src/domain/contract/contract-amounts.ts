@@ -1,6 +1,6 @@
 import { roundTo, toNumber } from '../number/amounts';
 import type { ContractFormValues, GroupCharges } from './contract-form-values';
-import { asDistributor, isDirectSale } from './contract-parties';
+import { asDistributor, isBudgetOpen, isDirectSale } from './contract-parties';
 import { isLive, type ContractRow } from './contract-records';
 import { loanFigures } from './loan-figures';
 
@@ -47,7 +47,7 @@ export function recalculate(values: ContractFormValues, hasVehicleDeposit: boole
     ...values,
     vehicleGroupList: groups,
     budgetList: values.budgetList.map(({ budget, budgetChargeList }, index) => {
-      if (!budget.group_id) return { budget, budgetChargeList };
+      if (!isBudgetOpen(budget)) return { budget, budgetChargeList };
       const priced = { ...budget, vehicle_price_total: groups[index]['vehicle_price_total'] };
       return { budget: { ...priced, ...loanFigures(priced, budgetChargeList) }, budgetChargeList };
     }),

@@ -1,5 +1,6 @@
 import type { ContractFormValues } from './contract-form-values';
 import {
+  isLive,
   saleContractDetailRecord,
   saleContractGroupRecord,
   saleContractRecord,
@@ -29,6 +30,8 @@ const sharedColumns = [
 ];
 
 const changed = (row: ContractRow): ContractRow => ({ ...row, opCode: row.opCode ?? 'UPDATE' });
+const removed = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
+const isStored = ({ opCode }: ContractRow) => opCode !== 'CREATE';
 
 /** The contract as a save sends it, made of copies: a save that is refused leaves nothing behind. */
 export function buildContractData(values: ContractFormValues, mode: 'add' | 'alter'): SaleContractDocument {
@@ -75,7 +78,9 @@ export function buildContractData(values: ContractFormValues, mode: 'add' | 'alt
       ...changed(budget),
       self_id: group['vno_id'],
     })),
-    vehicle_sale_loan_budget_charge: budgets.flatMap(({ budgetChargeList }) => budgetChargeList.map(changed)),
+    vehicle_sale_loan_budget_charge: budgets.flatMap(({ budget, budgetChargeList: rows }) =>
+      isLive(budget) ? rows.map(changed) : rows.filter(isStored).map(removed),
+    ),
   };
 }
 

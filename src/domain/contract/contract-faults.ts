@@ -7,33 +7,37 @@ import { isDirectSale } from './contract-parties';
 import { isLive, type ContractRow } from './contract-records';
 
 /** Zero is no price, no quantity and no rate. */
-const isFilled = (value: unknown) => !!value && value !== '0';
+const isFilled = (value: unknown) => !!value && Number(value) !== 0;
 
-function findMissing(keys: readonly ContractFieldKey[], record: ContractRow): string | undefined {
+export function findMissing(keys: readonly ContractFieldKey[], record: ContractRow): string | undefined {
   const field = keys
     .map((key) => ContractFieldDefs[key])
     .find(({ require, fieldName }) => require && !isFilled(record[fieldName]));
   return field && `${field.label}未填写`;
 }
 
-/** Why a contract can't be saved: the first reason, as the user reads it. What has been removed counts for nothing. */
-export function findContractFault(values: ContractFormValues): string | undefined {
+/**
+ * Why a contract can't be saved: the first reason, as the user reads it. What has been removed counts for nothing, and
+ * whoever only supplies vehicles answers for nothing else.
+ */
+export function findContractFault(values: ContractFormValues, isSupplier = false): string | undefined {
   const { contractInfo: info, vehicleGroupList, vehicleDetailList, budgetList } = values;
   const groups = vehicleGroupList
     .map((group, index) => ({ group, no: index + 1, rows: vehicleDetailList[index].filter(isLive) }))
     .filter(({ group }) => isLive(group));
+  if (isSupplier) return findDeliveryFault(groups);
   return (
     findMissing([...ContractFieldGroups.contract, ...ContractFieldGroups.salesMessage], info) ??
     (groups.length ? undefined : '请填写车型信息') ??
     (!isDirectSale(info) && !info['commission_merchant_name'] ? '请填写分销商' : undefined) ??
-    findDeliveryFault(groups) ??
+    findDeliveryFault(groups, findCommissionFault) ??
     (info['customer_city'] || info['customer_area'] ? undefined : '请填完整的省市区信息') ??
     (dayOf(info['appointed_time'] as string) > dayOf(info['plan_finish_time'] as string)
       ? '约定回款日期不能大约计划交付日期'
       : undefined) ??
     findGroupFault(groups) ??
-    first(budgetList, ({ budget }) =>
-      budget['sale_loan_budget_id'] && isLive(budget)
+    first(budgetList, ({ budget }, index) =>
+      budget['sale_loan_budget_id'] && isLive(budget) && isLive(vehicleGroupList[index])
         ? findMissing(ContractFieldGroups.budget, budget)
         : undefined,
     )
@@ -46,19 +50,32 @@ interface CheckedGroup {
   rows: ContractRow[];
 }
 
-function first<Item>(items: readonly Item[], check: (item: Item) => string | undefined): string | undefined {
-  for (const item of items) {
-    const fault = check(item);
+function first<Item>(
+  items: readonly Item[],
+  check: (item: Item, index: number) => string | undefined,
+): string | undefined {
+  for (const [index, item] of items.entries()) {
+    const fault = check(item, index);
     if (fault) return fault;
   }
   return undefined;
 }
 
-function findDeliveryFault(groups: readonly CheckedGroup[]): string | undefined {
+function findCommissionFault({ group, no }: CheckedGroup): string | undefined {
+  const isMissing = toNumber(group['vehicle_profit']) > 0 && !group['customer_name_profit'];
+  return isMissing ? `分组${no}佣金客户未填写` : undefined;
+}
+
+/** Group by group, each of them checked as a whole first. */
+function findDeliveryFault(
+  groups: readonly CheckedGroup[],
+  checkGroup: (group: CheckedGroup) => string | undefined = () => undefined,
+): string | undefined {
   const vins = new Set<unknown>();
-  return first(groups, ({ group, no, rows }) => {
-    if (toNumber(group['vehicle_profit']) > 0 && !group['customer_name_profit'])
-      return `分组${no}佣金客户未填写`;
+  return first(groups, (checked) => {
+    const { no, rows } = checked;
+    const groupFault = checkGroup(checked);
+    if (groupFault) return groupFault;
     return first(rows, (row) => {
       const vin = String(row['vehicle_vin'] ?? '');
       if (!vin && !row['order_no'])

@@ -1,6 +1,7 @@
 import { certificateTypeFor } from '../customer/customer-document';
 import type { ContractFormValues } from './contract-form-values';
-import { isLive, type ContractRow } from './contract-records';
+import type { ContractRow } from './contract-records';
+import { painted } from './delivery-rows';
 
 /** What is known of somebody who can be part of a contract, from whatever list. */
 export interface Party {
@@ -58,7 +59,7 @@ export const isDirectSale = (info: ContractRow) => Number(info['sale_mode']) ===
 
 /** A loan budget that somebody decides on, or has, is changed on its own page only. */
 export function isBudgetOpen(budget: ContractRow): boolean {
-  return !!budget.group_id && isLive(budget) && Number(budget['status']) < 30;
+  return !!budget.group_id && !(Number(budget['status']) >= 30);
 }
 
 /** The customer who signs. Vehicles without an owner are his, and he borrows. */
@@ -131,6 +132,9 @@ export function withLead(
     contractInfo: { ...values.contractInfo, ...link },
     vehicleGroupList: values.vehicleGroupList.map((group, place) =>
       place === index ? { ...group, ...(hasVehicle ? {} : wish), ...link } : group,
+    ),
+    vehicleDetailList: values.vehicleDetailList.map((rows, place) =>
+      place === index && !hasVehicle ? painted(rows, read(lead, 'vehicle_color')) : rows,
     ),
   };
 }

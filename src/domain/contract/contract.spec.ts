@@ -2,11 +2,11 @@ import { recalculate } from './contract-amounts';
 import { buildContractData } from './contract-data';
 import { findContractFault } from './contract-faults';
 import { ContractFieldDefs, type ContractFieldKey } from './contract-fields';
-import { addGroup, emptyContract, noCharges, withGroup } from './contract-form-values';
+import { addGroup, emptyContract, noCharges, removeGroup, withGroup } from './contract-form-values';
 import { ContractFieldGroups } from './contract-layouts';
 import type { ContractRow } from './contract-records';
 import { fitDeliveryRows } from './delivery-rows';
-import { isOpen, type Editing } from './editability';
+import { editingOf, isOpen, type Editing } from './editability';
 import { monthPayRequest } from './loan-figures';
 
 describe('what can be changed in a contract', () => {
@@ -33,6 +33,12 @@ describe('what can be changed in a contract', () => {
   test.each(cases)('%s', (_, { type = 'alter', oneself = false, ...modifiableField }, key, isExpected) => {
     expect(isOpen({ type, oneself, modifiableField }, key && ContractFieldDefs[key])).toBe(isExpected);
   });
+
+  test('what was added to a contract that is agreed on', () => {
+    const editing = { type: 'alter', oneself: false, modifiableField: { status: 40 } } as const;
+    expect(isOpen(editingOf({ opCode: 'CREATE' }, editing))).toBe(true);
+    expect(isOpen(editingOf({ opCode: 'CREATE' }, { ...editing, oneself: true }))).toBe(false);
+  });
 });
 
 describe('one row for each vehicle', () => {
@@ -56,6 +62,7 @@ describe('one row for each vehicle', () => {
     ['', '0', 'n+', 1],
     ['a b', '', 'a b', ''],
     ['a', '2.9', 'a n+', 2],
+    ['a', '193000', 'a', 1],
   ];
   test.each(cases)('%s, %s wanted', (before, wanted, after, quantity) => {
     const rows = before.split(' ').filter(Boolean).map(read);
@@ -188,6 +195,13 @@ describe('what a save sends', () => {
     expect(data.vehicle_sale_loan_budget_charge).toEqual([{ self_id: 'c', opCode: 'UPDATE' }]);
     expect(contract.budgetList[0].budget).toEqual({ group_id: 'g' });
   });
+
+  test('of a loan that is given up: what the server knows of it', () => {
+    const budget = { group_id: 'g', opCode: 'DELETE' as const };
+    const budgetChargeList: ContractRow[] = [{ self_id: 'c' }, { self_id: 'new', opCode: 'CREATE' }];
+    const data = buildContractData(withGroup(contract, 0, { budget: { budget, budgetChargeList } }), 'alter');
+    expect(data.vehicle_sale_loan_budget_charge).toEqual([{ self_id: 'c', opCode: 'DELETE' }]);
+  });
 });
 
 describe('why a contract can not be saved', () => {
@@ -217,7 +231,7 @@ describe('why a contract can not be saved', () => {
     ['修改计划交付时必须填写延期交付原因', {}, {}, [{ ...row, isModify: true }]],
     ['请填完整的省市区信息', { customer_city: '', customer_area: '' }, {}, [row]],
     ['约定回款日期不能大约计划交付日期', { appointed_time: '2026-12-25' }, {}, [row]],
-    ['分组1   单车售价未填写', {}, { vehicle_price: 0 }, [row]],
+    ['分组1   单车售价未填写', {}, { vehicle_price: '0.00' }, [row]],
   ];
   test.each(cases)('%s', (fault, changedInfo, changedGroup, details) => {
     const contract = addGroup(
@@ -234,6 +248,16 @@ describe('why a contract can not be saved', () => {
       budget: { budget, budgetChargeList: [] },
     });
     expect(findContractFault(contract)).toBe('利率(%)未填写');
+    const others = addGroup(contract, group);
+    expect(findContractFault(removeGroup(withGroup(others, 1, { details: [row] }), 0))).toBeUndefined();
     expect(findContractFault({ ...emptyContract, contractInfo: info })).toBe('请填写车型信息');
+  });
+
+  test('whoever supplies vehicles answers for these alone', () => {
+    const contract = addGroup(emptyContract, { vehicle_profit: 5 });
+    expect(findContractFault(withGroup(contract, 0, { details: [row] }), true)).toBeUndefined();
+    expect(findContractFault(withGroup(contract, 0, { details: [{ vehicle_vin: '1' }] }), true)).toContain(
+      'VIN',
+    );
   });
 });

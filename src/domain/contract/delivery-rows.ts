@@ -7,7 +7,15 @@ export interface FittedRows {
   message?: string;
 }
 
+/** Each has a row of its own: a price typed into the wrong field would stop the phone. */
+const mostVehicles = 500;
+
 const hasVehicle = (row: ContractRow) => !!row['vehicle_vin'];
+
+/** In another colour, but for the vehicles that have been found. */
+export function painted(rows: readonly ContractRow[], vehicle_color: unknown): ContractRow[] {
+  return rows.map((row) => (hasVehicle(row) ? row : { ...row, vehicle_color }));
+}
 
 /**
  * One row for each vehicle. Rows that were taken away come back first, with all that stands in them; those with a vehicle
@@ -29,6 +37,8 @@ export function fitDeliveryRows(
       ? { rows: [...rows], quantity: live.length, message }
       : { rows: [...rows, makeRow()], quantity: 1, message };
   }
+  if (quantity > mostVehicles)
+    return { rows: [...rows], quantity: live.length || '', message: `数量不能大于${mostVehicles}` };
   if (quantity < live.filter(hasVehicle).length)
     return { rows: [...rows], quantity: live.length, message: `分组${groupNo}车型数量不能小于已配车数量` };
   return {

@@ -1,5 +1,5 @@
 import type { FieldDef } from './contract-fields';
-import type { ContractMode } from './contract-records';
+import type { ContractMode, ContractRow } from './contract-records';
 
 /** Who looks at a contract, and how. */
 export interface Editing {
@@ -8,6 +8,11 @@ export interface Editing {
   oneself: boolean;
   /** How far the contract has got, and the columns that stay open nevertheless. */
   modifiableField: Readonly<Record<string, unknown>>;
+}
+
+/** What was added a moment ago has still to be filled in, however far the contract has got. */
+export function editingOf(record: ContractRow | undefined, editing: Editing): Editing {
+  return record?.opCode === 'CREATE' ? { ...editing, modifiableField: {} } : editing;
 }
 
 /** Whether a field, or without one a row of costs, can be changed. */

@@ -2,7 +2,7 @@ import { toNumber } from '../number/amounts';
 import { withoutNull } from '../server/records';
 import { dayOf, today } from '../time/days';
 import { randomUuid } from '../text/random-id';
-import { ContractFieldDefs } from './contract-fields';
+import { findMissing } from './contract-faults';
 import type { GroupBudget } from './contract-form-values';
 import { ContractFieldGroups } from './contract-layouts';
 import { isLive, withTime, type ContractMode, type ContractRow } from './contract-records';
@@ -237,12 +237,11 @@ export function removeLoanCharge(
   row: ContractRow,
   isAgreed: boolean,
 ): ContractRow[] {
-  if (row.opCode === 'CREATE') return charges.filter((other) => other !== row);
+  const isMeant = (other: ContractRow) => other['self_id'] === row['self_id'];
+  if (row.opCode === 'CREATE') return charges.filter((other) => !isMeant(other));
   if (row['is_reimbursed']) return [...charges];
-  const removed: ContractRow = isAgreed
-    ? { ...row, opCode: 'UPDATE', status: terminated }
-    : { ...row, opCode: 'DELETE' };
-  return charges.map((other) => (other === row ? removed : other));
+  const change: ContractRow = isAgreed ? { opCode: 'UPDATE', status: terminated } : { opCode: 'DELETE' };
+  return charges.map((other) => (isMeant(other) ? { ...other, ...change } : other));
 }
 
 /** Whether another charge can take a row's place, while the budget is changed. */
@@ -265,10 +264,8 @@ interface BudgetFault {
 }
 
 export function findBudgetFault({ budget, charges }: LoanBudget): BudgetFault | undefined {
-  const missing = ContractFieldGroups.budgets
-    .map((key) => ContractFieldDefs[key])
-    .find(({ require, fieldName }) => require && (!budget[fieldName] || Number(budget[fieldName]) === 0));
-  if (missing) return { message: `${missing.label}未填写` };
+  const missing = findMissing(ContractFieldGroups.budgets, budget);
+  if (missing) return { message: missing };
   for (const charge of charges.filter(isCounted)) {
     const message = findChargeFault(charge);
     if (message) return { message, charge };

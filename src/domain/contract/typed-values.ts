@@ -2,9 +2,11 @@ import type { FormField } from '../form/form-field';
 import { toNumber } from '../number/amounts';
 import type { ContractRow } from './contract-records';
 
-/** A typed amount: nothing but digits and a point, and never below zero. */
+/** A typed amount: nothing but digits and a point, and never below zero. Chinese keyboards have wide ones too. */
 export function tidyAmount(value: unknown): string {
-  const text = String(value ?? '').replace(/[,\s]/g, '');
+  const text = String(value ?? '')
+    .normalize('NFKC')
+    .replace(/[,\s]/g, '');
   return toNumber(text) > 0 || Number(text) === 0 ? text : '';
 }
 

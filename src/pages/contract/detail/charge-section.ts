@@ -5,10 +5,16 @@ import { LightIcon } from '@app/components/page/light-icon';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import { addCharges, liveRows, removeCharge, type AddedKind } from '@app/domain/contract/charge-rows';
+import {
+  addCharges,
+  changeCharge,
+  liveRows,
+  removeCharge,
+  type AddedKind,
+} from '@app/domain/contract/charge-rows';
 import { ContractChargeKinds } from '@app/domain/contract/contract-layouts';
 import type { ContractRow } from '@app/domain/contract/contract-records';
-import { isOpen } from '@app/domain/contract/editability';
+import { editingOf, isOpen } from '@app/domain/contract/editability';
 import { tidyAmount } from '@app/domain/contract/typed-values';
 import { toNumber } from '@app/domain/number/amounts';
 import { chevronDown, chevronForward, trashOutline } from 'ionicons/icons';
@@ -71,8 +77,13 @@ export class ChargeSection {
   });
   protected readonly rows = computed(() => liveRows(this.all()));
   protected readonly isEdited = computed(() => this.editor.isChangedBySeller() && !this.isClosed());
-  protected readonly isOpen = computed(() => isOpen(this.editor.editing()));
+  /** Once all is delivered, what has been sold stays. */
+  protected readonly isFinal = computed(() => this.editor.isDelivered() && !isOpen(this.editor.editing()));
   protected readonly icons = { open: chevronDown, closed: chevronForward, remove: trashOutline };
+
+  protected isOpen(row: ContractRow): boolean {
+    return isOpen(editingOf(row, this.editor.groupEditing()));
+  }
 
   private setRows(rows: ContractRow[]): void {
     const [kind, { charges, budget }] = [this.kind(), this.editor.group()!];
@@ -86,7 +97,7 @@ export class ChargeSection {
 
   protected async add(): Promise<void> {
     if (!this.editor.mayAdd()) return this.toasts.show('该合同当前状态不支持添加费用');
-    const catalogue = await this.work.run(() => this.editor.catalogue(this.kind()));
+    const catalogue = await this.work.ask(() => this.editor.catalogue(this.kind()));
     if (!catalogue) return;
     if (!this.isExpanded()) this.editor.toggle(this.editor.isShow, this.kind());
     const entries = await pickCharges(this.pages, {
@@ -98,13 +109,13 @@ export class ChargeSection {
   }
 
   protected remove(row: ContractRow): void {
-    const rest = removeCharge(this.all(), row);
+    const rest = removeCharge(this.all(), this.kind(), row);
     if (rest) this.setRows(rest);
     else this.toasts.show('改项目费用已报销 不能删除');
   }
 
   protected change(row: ContractRow, change: ContractRow): void {
-    this.setRows(this.all().map((other) => (other === row ? { ...row, ...change } : other)));
+    this.setRows(changeCharge(this.all(), this.kind(), row, change));
   }
 
   protected changeAmount(row: ContractRow, column: string, event: Event): void {

@@ -206,7 +206,7 @@ export class ContractDetailPage implements OnInit {
 
   /** Whoever opened the page shows the contract too. */
   ionViewWillUnload(): void {
-    if (this.saving.isAlterContract) this.afterUpdate()?.();
+    this.saving.end(() => this.afterUpdate()?.());
   }
 
   private async beginNew(): Promise<void> {
@@ -294,7 +294,7 @@ export class ContractDetailPage implements OnInit {
       return;
     }
     if (!(await this.workflow.submit())) return;
-    this.saving.isAlterContract = true;
+    this.saving.noteChange();
     await this.jump('合同概览');
   }
 
@@ -304,7 +304,7 @@ export class ContractDetailPage implements OnInit {
     if (action === '导出PDF') return this.workflow.exportPdf();
     if (action !== '撤销' && action !== '作废') return;
     if (!(await this.workflow.withdraw(action))) return;
-    this.saving.isAlterContract = true;
+    this.saving.noteChange();
     await this.leave({ fallback: this.fallback() });
   }
 
@@ -319,6 +319,8 @@ export class ContractDetailPage implements OnInit {
   }
 
   private async goBack(): Promise<void> {
+    // What is on its way to the server can't be given up any more.
+    if (this.editor.isSending) await this.work.run(() => Promise.resolve());
     if (!this.isEdited()) return this.leave({ fallback: this.fallback() });
     const question = '您的合同尚未保存,是否需要保存为草稿';
     const answer = await this.dialogs.ask('确定返回？', question, '继续编辑', '不保存', '保存');

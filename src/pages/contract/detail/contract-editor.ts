@@ -18,6 +18,7 @@ import { VehicleModelCtrl } from '@app/core/contract/contract-resources';
 import { Api } from '@app/core/server/api';
 import { Latest } from '@app/core/server/latest';
 import { fileUrlsToList } from '@app/core/server/server-files';
+import { TransportFailure } from '@app/core/server/transport';
 import { Session } from '@app/core/session/session';
 import { Toasts } from '@app/core/ui/toasts';
 import { recalculate } from '@app/domain/contract/contract-amounts';
@@ -33,15 +34,17 @@ import {
   type GroupBudget,
   type ContractReply,
 } from '@app/domain/contract/contract-form-values';
-import { asOwner, asSupplier } from '@app/domain/contract/contract-parties';
+import { asOwner, asSupplier, isBudgetOpen } from '@app/domain/contract/contract-parties';
 import {
+  isLive,
   saleContractDetailRecord,
   saleContractGroupRecord,
   type ContractMode,
   type ContractRow,
+  type SaleContractDocument,
 } from '@app/domain/contract/contract-records';
 import { fitDeliveryRows } from '@app/domain/contract/delivery-rows';
-import type { Editing } from '@app/domain/contract/editability';
+import { editingOf, type Editing } from '@app/domain/contract/editability';
 import { randomUuid } from '@app/domain/text/random-id';
 import { today } from '@app/domain/time/days';
 
@@ -67,7 +70,7 @@ export class ContractEditor {
   /** An approver looks at it. */
   readonly isApproval = signal(false);
   readonly vehicleGroupIndex = signal(0);
-  private readonly oneself = signal(false);
+  readonly oneself = signal(false);
   private readonly modifiableField = signal<Readonly<Record<string, unknown>>>({});
 
   readonly baseData = new Latest(() => this.lists.get());
@@ -82,11 +85,19 @@ export class ContractEditor {
     const current = groupAt(this.values(), this.vehicleGroupIndex());
     return { ...current, budget: this.withMonthPay(current.budget) };
   });
+  private readonly newGroup = computed(
+    () => this.values().vehicleGroupList[this.vehicleGroupIndex()]?.opCode === 'CREATE',
+  );
+  /** How the current group can be changed. */
+  readonly groupEditing = computed(() =>
+    editingOf({ opCode: this.newGroup() ? 'CREATE' : 'UPDATE' }, this.editing()),
+  );
   readonly isSeller = computed(() => String(this.info()['seller_id']) === this.session.user()?.extend.userId);
   /** Others than the seller may only supply vehicles. */
   readonly isChangedBySeller = computed(() => this.type() !== 'check' && !this.oneself());
+  readonly isDelivered = computed(() => Number(this.info()['contract_status']) === 2);
   /** Once all is delivered, nothing more is sold with the contract. */
-  readonly mayAdd = computed(() => this.isChangedBySeller() && Number(this.info()['contract_status']) !== 2);
+  readonly mayAdd = computed(() => this.isChangedBySeller() && !this.isDelivered());
 
   /** The parts of a group that are unfolded, and the kinds of costs that are being removed from: in all groups alike. */
   readonly isShow = signal<ReadonlySet<string>>(new Set());
@@ -109,7 +120,9 @@ export class ContractEditor {
 
   /** For whom a new contract was begun. */
   private origin = '';
-  private isSending = false;
+  isSending = false;
+  /** What was sent last, as long as nobody knows whether the server has it. */
+  private unanswered?: SaleContractDocument;
   private readonly keepIfHidden = this.keepWhenHidden();
 
   begin(origin: string): void {
@@ -160,8 +173,8 @@ export class ContractEditor {
   /** Begins to change a stored contract, as far as its state and the user's part in it allow. */
   async alter(): Promise<void> {
     const { status, contract_status } = this.info();
-    const isDelivered = Number(contract_status) === 2 && this.isSeller();
-    this.modifiableField.set({ status, contract_status, ...(isDelivered && openWhenDelivered) });
+    const isReopened = this.isDelivered() && this.isSeller();
+    this.modifiableField.set({ status, contract_status, ...(isReopened && openWhenDelivered) });
     this.oneself.set(!this.isSeller());
     this.type.set('alter');
     this.attConfig.edit.set(true);
@@ -180,9 +193,10 @@ export class ContractEditor {
     return true;
   }
 
-  keepDraft(place: DraftPlace = 'kept'): Promise<void> {
+  async keepDraft(place: DraftPlace = 'kept'): Promise<void> {
+    if (place === 'kept') await this.findLastSave().catch(() => undefined);
     const contractInfo = { ...this.info(), file_urls: this.fileNames() };
-    return this.drafts.keep({ ...this.values(), contractInfo }, place, this.origin);
+    await this.drafts.keep({ ...this.values(), contractInfo }, place, this.origin);
   }
 
   /** The phone may end what it puts away: the contract in hand comes back then. */
@@ -236,9 +250,8 @@ export class ContractEditor {
 
   private async askMonthPays(): Promise<void> {
     const budgets = this.values().budgetList.map(({ budget }) => budget);
-    await Promise.all(
-      budgets.filter(({ group_id }) => group_id).map((budget) => this.monthPayOf(budget).settle(budget)),
-    );
+    const open = budgets.filter((budget) => isLive(budget) && isBudgetOpen(budget));
+    await Promise.all(open.map((budget) => this.monthPayOf(budget).settle(budget)));
   }
 
   private monthPayOf({ group_id }: ContractRow): MonthPay {
@@ -321,6 +334,7 @@ export class ContractEditor {
 
   /** Sends the contract after a change that counts only if the server takes it. */
   async save(change: ContractChange): Promise<void> {
+    await this.findLastSave();
     const mode = this.type() === 'add' ? 'add' : 'alter';
     const changed = recalculate(change(this.values()), this.hasVehicleDeposit());
     const contractInfo = { ...changed.contractInfo, file_urls: this.fileNames() };
@@ -330,9 +344,29 @@ export class ContractEditor {
     await this.drafts.forget('open').catch(() => undefined);
     try {
       this.show(await this.contracts.save(document));
+    } catch (failure) {
+      // A new contract takes the place of the first one by itself.
+      if (failure instanceof TransportFailure && mode === 'alter') this.unanswered = document;
+      throw failure;
     } finally {
       this.isSending = false;
       this.keepIfHidden();
     }
+  }
+
+  /**
+   * After a save without an answer the contract would seem changed by somebody else. The same document once more has the
+   * server tell when it was stored.
+   */
+  private async findLastSave(): Promise<void> {
+    if (!this.unanswered) return;
+    try {
+      const [{ modify_time }] = (await this.contracts.save(this.unanswered)).vehicle_sale_contracts;
+      this.changeInfo({ modify_time });
+    } catch (failure) {
+      if (failure instanceof TransportFailure) throw failure;
+      // Refused: it never got there, or the next save hears why.
+    }
+    this.unanswered = undefined;
   }
 }

@@ -23,6 +23,7 @@ import {
   type Party,
 } from '@app/domain/contract/contract-parties';
 import type { ContractRow } from '@app/domain/contract/contract-records';
+import { painted } from '@app/domain/contract/delivery-rows';
 import type { StaffContact } from '@app/domain/staff/staff-contact';
 import { ContractEditor } from './contract-editor';
 import { ContractSources } from './contract-sources';
@@ -72,10 +73,12 @@ export class ContractPickers {
 
   /** A customer who has signed before, or a new one. */
   private async pickParty(apply: (party: Party) => void, isBelongToSupplier = false): Promise<void> {
-    let isNew = false;
-    const row = await pickCustomer(this.pages, { callback: () => (isNew = true) });
-    const party = isNew ? await confirmCustomer(this.pages, { isContract: true, isBelongToSupplier }) : row;
-    if (party) apply({ ...party });
+    const take = (party?: object) => party && apply({ ...party });
+    const callback = async () => {
+      take(await confirmCustomer(this.pages, { isContract: true, isBelongToSupplier }));
+      this.editor.settle();
+    };
+    take(await pickCustomer(this.pages, { callback: () => void callback() }));
   }
 
   private payCommissionTo(party: Party): void {
@@ -92,7 +95,7 @@ export class ContractPickers {
     if (!row) return;
     if (!row.object_id) return this.editor.values.update(withoutLead);
     const { object_id } = row;
-    const answer = await this.work.run(() => this.records.isCounterparty(object_id));
+    const answer = await this.work.ask(() => this.records.isCounterparty(object_id));
     if (!answer || !(answer.result || (await confirmCustomer(this.pages, { customer: row })))) return;
     await this.sources.takeCustomer(object_id, row.visitor_no || this.editor.info()['visitor_no']);
   }
@@ -149,16 +152,14 @@ export class ContractPickers {
   }
 
   private async pickColour(): Promise<void> {
-    const { group, details } = this.editor.group()!;
+    const before = this.editor.group()!.group['vehicle_color'];
     const vehicle_color = await pickColour(this.pages, {
       level: ['dataId', 'parentId'],
       data: (this.editor.baseData.value()?.vehicleColor ?? []) as never,
-      value: [String(group['vehicle_color'] ?? '')],
+      value: [String(before ?? '')],
     });
     if (vehicle_color === undefined) return;
-    this.editor.changeGroup({
-      group: { ...group, vehicle_color },
-      details: details.map((row) => (row['vehicle_vin'] ? row : { ...row, vehicle_color })),
-    });
+    const { group, details } = this.editor.group()!;
+    this.editor.changeGroup({ group: { ...group, vehicle_color }, details: painted(details, vehicle_color) });
   }
 }

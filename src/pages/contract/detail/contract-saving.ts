@@ -24,17 +24,30 @@ export class ContractSaving {
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
 
-  /** Something has been changed on the server: the opener shows it too. */
-  isAlterContract = false;
+  private isAlterContract = false;
+  private tellOpener?: () => unknown;
+
+  /** Something has been changed on the server. */
+  noteChange(): void {
+    this.isAlterContract = true;
+    this.tellOpener?.();
+  }
+
+  /** The opener shows the contract too, and an answer may come after the page has been left. */
+  end(tellOpener: () => unknown): void {
+    this.tellOpener = tellOpener;
+    if (this.isAlterContract) tellOpener();
+  }
 
   /** `change` is made only if the server takes it. */
   async save(change: ContractChange = (values) => values): Promise<boolean> {
     if (!(await this.hasFiles())) return false;
-    const answer = await this.work.run(async () => {
+    const isSupplier = this.editor.oneself();
+    const answer = await this.work.ask(async () => {
       await this.editor.finishAmounts();
-      const fault = findContractFault(change(this.editor.values()));
+      const fault = findContractFault(change(this.editor.values()), isSupplier);
       if (fault) throw fault;
-      return this.records.isCounterparty(String(this.editor.info()['customer_id']));
+      return isSupplier || this.records.isCounterparty(String(this.editor.info()['customer_id']));
     }, '正在校验数据');
     if (!answer) return false;
     const customer = this.editor.info() as NamedCustomer;
@@ -45,7 +58,7 @@ export class ContractSaving {
       '保存中...',
     );
     if (!saved) return false;
-    this.isAlterContract = true;
+    this.noteChange();
     this.toasts.show('保存成功');
     return true;
   }
@@ -61,7 +74,7 @@ export class ContractSaving {
 
   /** Something else of the contract has been changed on the server. */
   async reload(): Promise<void> {
-    this.isAlterContract = true;
+    this.noteChange();
     const reply = await this.work.run(() => this.contracts.get(String(this.editor.info()['contract_no'])));
     if (reply?.result) this.editor.show(reply.result);
   }

@@ -45,7 +45,7 @@ export class ContractSources {
     const model = rows.find((row) => row.vehicle_vno === vehicle_vno);
     const { group } = this.editor.group()!;
     if (model && group['vehicle_vno'] === vehicle_vno)
-      this.editor.changeGroup({ group: { ...group, vehicle_strain: model['vehicle_strain'] } });
+      this.editor.changeGroup({ group: { ...group, vehicle_strain: model['vehicleStrain'] } });
   }
 
   async takeQuotation(quotation: Quotation): Promise<void> {

@@ -7,7 +7,7 @@ import { countDown } from '@app/domain/contract/contract-actions';
 import { BuyTypes } from '@app/domain/contract/contract-options';
 import type { ContractRow } from '@app/domain/contract/contract-records';
 import { isCounted } from '@app/domain/contract/loan-figures';
-import { toNumber } from '@app/domain/number/amounts';
+import { roundTo, toNumber } from '@app/domain/number/amounts';
 import { isSameValue } from '@app/domain/select/options';
 import { dayOf } from '@app/domain/time/days';
 import { ContractEditor } from './contract-editor';
@@ -104,7 +104,13 @@ export class ContractSummary {
     if (!budget?.budget.group_id) return undefined;
     const lines = budget.budgetChargeList.filter(isCounted).map((row: ContractRow) => {
       const [income, cost] = [toNumber(row['income']), toNumber(row['cost'])];
-      return { kind: '消贷', name: String(row['charge_name'] ?? ''), income, cost, profit: income - cost };
+      return {
+        kind: '消贷',
+        name: String(row['charge_name'] ?? ''),
+        income,
+        cost,
+        profit: roundTo(2, income - cost),
+      };
     });
     return { lines, total: addUp(lines) };
   });

@@ -25,7 +25,7 @@ export class DeliveryTable {
   protected readonly vehicles = inject(VehicleChoice);
 
   protected readonly isEdited = computed(() => this.editor.type() !== 'check');
-  protected readonly isOpen = computed(() => isOpen(this.editor.editing()));
+  protected readonly isOpen = computed(() => isOpen(this.editor.groupEditing()));
   private readonly all = computed(() => this.editor.group()?.details ?? []);
   protected readonly rows = computed(() => this.all().filter(isLive));
   protected readonly hasModel = computed(() => !!this.editor.group()?.group['vehicle_vno']);

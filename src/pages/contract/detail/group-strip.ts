@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TabBarComponent } from '@app/components/page/tab-bar';
 import { shortVehicleNo } from '@app/domain/vehicle/vehicle-no';
 import { ContractEditor } from './contract-editor';
@@ -16,7 +16,7 @@ import { ContractSaving } from './contract-saving';
       (currentKeyChange)="editor.vehicleGroupIndex.set(+($event ?? 0))"
     />
     @if (isOpen() && editor.mayAdd()) {
-      <button type="button" (click)="editor.addSegment()">增加</button>
+      <button type="button" (click)="add()">增加</button>
       @if (tabs().length > 1) {
         <button type="button" class="remove" (click)="saving.removeGroup()">删除</button>
       }
@@ -54,6 +54,7 @@ export class GroupStrip {
 
   /** Groups can be added and removed here. */
   readonly isOpen = input(true);
+  readonly added = output();
 
   protected readonly tabs = computed(
     () =>
@@ -63,4 +64,10 @@ export class GroupStrip {
       })),
     { equal: (before, now) => JSON.stringify(before) === JSON.stringify(now) },
   );
+
+  protected add(): void {
+    this.editor.addSegment();
+    this.editor.isShow.update((names) => new Set([...names, 'vehicleGroupList']));
+    this.added.emit();
+  }
 }

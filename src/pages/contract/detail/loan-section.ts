@@ -6,6 +6,7 @@ import { Popedoms } from '@app/core/session/popedoms';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
+import { noBudget } from '@app/domain/contract/contract-form-values';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
 import { isBudgetOpen } from '@app/domain/contract/contract-parties';
 import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
@@ -93,9 +94,9 @@ export class LoanSection {
     () => !!this.budget().budget.group_id && isLive(this.budget().budget),
   );
   protected readonly isChangeable = computed(() => isBudgetOpen(this.budget().budget));
-  protected readonly isOpen = computed(() => isOpen(this.editor.editing()));
+  protected readonly isOpen = computed(() => isOpen(this.editor.groupEditing()));
   protected readonly fields = computed(() =>
-    panelFields(ContractLayouts.budgetInfo.list, {}, this.editor.baseData, this.editor.editing()),
+    panelFields(ContractLayouts.budgetInfo.list, {}, this.editor.baseData, this.editor.groupEditing()),
   );
 
   protected change(budget: ContractRow): void {
@@ -109,13 +110,10 @@ export class LoanSection {
 
   /** One that was taken away and not saved since comes back with all that stood in it. */
   protected addBudgetCharge(): void {
-    const { budget, budgetChargeList } = this.budget();
-    if (budget.group_id) {
-      const restore = ({ opCode: _, ...row }: ContractRow): ContractRow => row;
-      this.editor.changeGroup({
-        budget: { budget: restore(budget), budgetChargeList: budgetChargeList.map(restore) },
-      });
-      return;
+    const before = this.budget().budget;
+    if (before.group_id) {
+      this.change({ ...before, opCode: undefined });
+      return this.editor.settle();
     }
     const [info, { group }] = [this.editor.info(), this.editor.group()!];
     this.change({
@@ -142,14 +140,9 @@ export class LoanSection {
   }
 
   protected removeBudgetCharge(): void {
-    const { budget, budgetChargeList } = this.budget();
-    const remove = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
-    const isNew = budget.opCode === 'CREATE';
-    this.editor.changeGroup({
-      budget: isNew
-        ? { budget: {}, budgetChargeList: [] }
-        : { budget: remove(budget), budgetChargeList: budgetChargeList.map(remove) },
-    });
+    const { budget } = this.budget();
+    if (budget.opCode === 'CREATE') this.editor.changeGroup({ budget: noBudget });
+    else this.change({ ...budget, opCode: 'DELETE' });
   }
 
   /** The same loan on a page of its own, where it goes to its approvers. */
@@ -157,7 +150,7 @@ export class LoanSection {
     const { AdditionalFees, Budget } = PopedomCodes.Budget;
     if (!this.popedoms.isHasPopedom(this.editor.isSeller() ? Budget : AdditionalFees))
       return this.toasts.show('您没有权限');
-    const catalogue = await this.work.run(() => this.editor.catalogue('budgetChargeList'));
+    const catalogue = await this.work.ask(() => this.editor.catalogue('budgetChargeList'));
     if (!catalogue) return;
     const hasChanged = await openLoanBudget(this.pages, {
       formValues: this.editor.values(),

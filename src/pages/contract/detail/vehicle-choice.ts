@@ -40,18 +40,19 @@ export class VehicleChoice {
       return this.toasts.show(isExchange ? '您没有换车权限' : '您没配车权限');
     if (isExchange && !(await this.mayChange(row))) return;
 
-    const { group, details } = this.editor.group()!;
-    const live = details.filter(isLive);
+    const before = this.editor.group()!;
+    const live = before.details.filter(isLive);
     const matched = live.filter((detail) => detail['vehicle_vin']);
     const free = live.filter((detail) => !detail['vehicle_vin']);
     const vehicles = await pickStockVehicles(this.pages, {
-      filter: { vehicleVno: String(group['vehicle_vno'] ?? '') },
+      filter: { vehicleVno: String(before.group['vehicle_vno'] ?? '') },
       vehicleDetail: matched,
       vehicleQuantity: isExchange ? 1 : free.length,
     });
     if (!vehicles?.length) return;
     const places = (vehicles.length > 1 ? free : [row]).map((place) => place['contract_detail_id']);
     const taken = vehicles.length - Number(isExchange);
+    const { group, details } = this.editor.group()!;
     this.editor.changeGroup({
       group: { ...group, can_use_qty: Math.max(0, Number(group['can_use_qty']) - taken || 0) },
       details: details.map((detail) => {

@@ -3,7 +3,7 @@ import { FormPanel } from '@app/components/form/form-panel';
 import { LightIcon } from '@app/components/page/light-icon';
 import { ValueRow } from '@app/components/text/value-row';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
-import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractRow } from '@app/domain/contract/contract-records';
 import { panelFields } from '@app/domain/contract/panel-fields';
 import { tidyField } from '@app/domain/contract/typed-values';
 import type { FormField } from '@app/domain/form/form-field';
@@ -72,7 +72,7 @@ export class VehicleSection {
   protected readonly icons = { open: chevronDown, closed: chevronForward };
   private readonly defs = ContractLayouts.contractInfo[2].list;
   protected readonly fields = computed(() =>
-    panelFields(this.defs, {}, this.editor.baseData, this.editor.editing()),
+    panelFields(this.defs, {}, this.editor.baseData, this.editor.groupEditing()),
   );
 
   /** Of the model as it is stored. */
@@ -96,9 +96,7 @@ export class VehicleSection {
     const share = toNumber(group['vehicle_profit']) ? {} : none;
     this.editor.changeGroup({
       group: { ...group, ...share },
-      details: details.map((row) =>
-        isLive(row) ? { ...row, ...share, vehicle_profit: group['vehicle_profit'] } : row,
-      ),
+      details: details.map((row) => ({ ...row, ...share, vehicle_profit: group['vehicle_profit'] })),
     });
   }
 }
