@@ -66,6 +66,7 @@ test('a model without any price can’t be sold where the company wants a lowest
 
   south.faults.set({ kind: 'refused', path: InitData });
   await phone.tap('合同车型');
+  await expect(page.locator('vehicle-selector')).toBeVisible();
   await expect(page.locator('.toast').last()).toBeVisible();
   await expect(model(free)).toHaveCount(0);
   south.faults.clear();

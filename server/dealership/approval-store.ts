@@ -20,6 +20,7 @@ export type Change = typeof statuses.submitted | typeof statuses.revoked | typeo
 /** What is decided on, wherever it is kept. Its status is the document's only one. */
 interface BusinessRecord {
   status?: Row[string];
+  modify_time?: Row[string];
 }
 
 /** What the store asks the module that keeps the records of a kind. */
@@ -93,6 +94,19 @@ function approversOf({ approvers }: Company, { moduleId }: ApprovalKind): readon
   return approvers.get(Number(moduleId)) ?? [];
 }
 
+/** Whoever has the record open from before can't save it any more. */
+function setStatus(
+  company: Company,
+  kind: ApprovalKind,
+  record: BusinessRecord,
+  status: number,
+  time: string,
+): void {
+  record.status = status;
+  if (record.modify_time) record.modify_time = time;
+  kind.settle?.(company);
+}
+
 /** Brings a record to its first approver. Sent again before anybody has decided, it changes nothing. */
 export function submit(
   company: Company,
@@ -111,8 +125,7 @@ export function submit(
 
   const document = known ?? { documentId: 7001 + company.approvals.length, documentNo, kind, steps: [] };
   if (!known) company.approvals.push(document);
-  record.status = statuses.submitted;
-  kind.settle?.(company);
+  setStatus(company, kind, record, statuses.submitted, time);
   document.steps.push(
     { status: statuses.submitted, userId, time },
     { status: statuses.waiting, userId: approver, time },
@@ -140,8 +153,7 @@ export function decide(
   const decided = steps.length - 1 - steps.indexOf(submissionOf(document));
   const next = decision.agree ? approversOf(company, kind)[decided] : undefined;
   if (next) steps.push({ status: statuses.waiting, userId: next, time });
-  record.status = next ? statuses.waiting : status;
-  kind.settle?.(company);
+  setStatus(company, kind, record, next ? statuses.waiting : status, time);
 }
 
 /** What a user has decided last. */
@@ -163,8 +175,7 @@ export function withdraw(
   status: number,
   userId: string,
 ): void {
-  findRecord(company, kind, documentNo).status = status;
-  kind.settle?.(company);
+  setStatus(company, kind, findRecord(company, kind, documentNo), status, now());
   const steps = findApproval(company, kind, documentNo)?.steps;
   if (steps?.at(-1)?.status === statuses.waiting) steps.pop();
   steps?.push({ status, userId, time: now() });

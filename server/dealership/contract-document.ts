@@ -54,12 +54,15 @@ export function modelOf({ tables }: Company, group: Row): Row | undefined {
 export function countFree(company: Company, modelId: Row[string]): number {
   const held = heldVehicles(company);
   return company.tables.vehicles.filter(
-    (vehicle) => String(vehicle['vno_id']) === String(modelId) && !held.has(vehicle['vehicle_vin']),
+    (vehicle) => String(vehicle['vno_id']) === String(modelId) && !held.has(shortVin(vehicle['vehicle_vin'])),
   ).length;
 }
 
-/** By their VIN, with the contract that each is promised to. */
-export function heldVehicles({ tables }: Company): Map<Row[string], Row[string]> {
+/** Phones send as much of a VIN as its last eight digits. */
+export const shortVin = (vin: Row[string]) => String(vin).slice(-8).toUpperCase();
+
+/** By their short VIN, with the contract that each is promised to. */
+export function heldVehicles({ tables }: Company): Map<string, Row[string]> {
   const alive = new Set(
     tables.vehicle_sale_contracts
       .filter(({ status }) => Number(status) < 70)
@@ -68,7 +71,7 @@ export function heldVehicles({ tables }: Company): Map<Row[string], Row[string]>
   return new Map(
     tables.vehicle_sale_contract_detail
       .filter((row) => row['vehicle_vin'] && alive.has(row['contract_no']))
-      .map((row) => [row['vehicle_vin'], row['contract_no']]),
+      .map((row) => [shortVin(row['vehicle_vin']), row['contract_no']]),
   );
 }
 

@@ -1,7 +1,7 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { statuses } from './approval-store';
 import { isAllowed } from './company';
-import { contractParts, heldVehicles, type ContractPart } from './contract-document';
+import { contractParts, heldVehicles, shortVin, type ContractPart } from './contract-document';
 import { Refusal, type Call } from './endpoint';
 import { malformed, readRecord, recordsOf, type JsonRecord } from './json';
 import { settleLeads } from './leads';
@@ -158,7 +158,7 @@ function changeRow(rows: Row[], record: JsonRecord, key: string, contract_no: st
 function refuseHeldVehicles({ company }: Call, details: readonly Row[], contract_no: string): void {
   const held = heldVehicles(company);
   for (const { vehicle_vin } of details) {
-    const holder = vehicle_vin && held.get(vehicle_vin);
+    const holder = vehicle_vin && held.get(shortVin(vehicle_vin));
     if (holder && holder !== contract_no) throw new Refusal(`车辆${vehicle_vin}已配给合同${holder}`);
   }
 }

@@ -1,7 +1,7 @@
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { conversions } from '../seed/contract-lists';
 import type { Company } from './company';
-import { heldVehicles } from './contract-document';
+import { heldVehicles, shortVin } from './contract-document';
 import { type Envelope, type Call, type Endpoint } from './endpoint';
 import { readRecord, textOf } from './json';
 import { answerPage, makeFilter, readCondition } from './queries';
@@ -42,7 +42,7 @@ const day = 86_400_000;
 function freeVehicles(company: Company): Row[] {
   const held = heldVehicles(company);
   return company.tables.vehicles
-    .filter((vehicle) => !held.has(vehicle['vehicle_vin']))
+    .filter((vehicle) => !held.has(shortVin(vehicle['vehicle_vin'])))
     .map((vehicle) => {
       const since = new Date(String(vehicle['in_stock_time']).replace(' ', 'T')).getTime();
       const isOnWay = Number(vehicle['vehicle_id']) % 5 === 0;

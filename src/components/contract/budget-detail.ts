@@ -277,7 +277,7 @@ export class BudgetDetailComponent implements OnInit {
 
   protected async close(): Promise<void> {
     // What is on its way changes what the opener has to show.
-    if (this.work.isBusy()) await this.work.run(() => Promise.resolve());
+    await this.work.ended();
     if (!this.isEdited()) return this.leave({ value: true });
     const question = '您的预算单尚未保存,是否提交保存';
     const answer = await this.dialogs.ask('确定返回？', question, '继续编辑', '不保存', '保存');

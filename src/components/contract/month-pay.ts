@@ -41,6 +41,8 @@ export class MonthPay {
   }
 }
 
+/** Fields that were looked into hold texts where numbers came from the server. */
 function textOf(budget: ContractRow): string {
-  return JSON.stringify(monthPayRequest(budget) ?? '');
+  const values = Object.values(monthPayRequest(budget) ?? {});
+  return JSON.stringify(values.map((value) => (isNaN(Number(value)) ? value : Number(value))));
 }

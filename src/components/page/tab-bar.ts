@@ -3,13 +3,11 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
-  DestroyRef,
   ElementRef,
   inject,
   input,
   linkedSignal,
   output,
-  signal,
 } from '@angular/core';
 
 export type TabKey = string | number | null | undefined;
@@ -43,13 +41,8 @@ export class TabBarComponent {
 
   constructor() {
     const bar = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const width = signal(0);
-    const observer = new ResizeObserver(() => width.set(bar.clientWidth));
-    observer.observe(bar);
-    inject(DestroyRef).onDestroy(() => observer.disconnect());
     // More tabs than fit, and the current one chosen elsewhere.
     afterRenderEffect(() => {
-      width();
       if (!this.tabs().length || this.getCurrentKey() === undefined) return;
       const tab = bar.querySelector<HTMLElement>('[aria-selected=true]');
       if (tab && bar.scrollWidth > bar.clientWidth)

@@ -38,6 +38,8 @@ export class SelectCarComponent implements OnInit {
   /** The group's vehicles so far. */
   readonly vehicleDetail = input<readonly ContractRow[]>([]);
   readonly vehicleQuantity = input(1);
+  /** By their VIN: vehicles that the contract has in other groups. */
+  readonly taken = input<readonly unknown[]>([]);
 
   private readonly condition = linkedSignal(() => this.filter());
   protected readonly vehicles = new ListLoader(
@@ -69,7 +71,8 @@ export class SelectCarComponent implements OnInit {
   }
 
   protected isClosed(vehicle: StockVehicle): boolean {
-    if (this.vehicleDetail().some((row) => row['vehicle_vin'] === vehicle.vehicle_vin)) return true;
+    const taken = [...this.vehicleDetail().map((row) => row['vehicle_vin']), ...this.taken()];
+    if (taken.includes(vehicle.vehicle_vin)) return true;
     return !this.isChosen(vehicle) && this.customerList().length >= this.vehicleQuantity();
   }
 

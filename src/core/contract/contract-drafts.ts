@@ -23,9 +23,14 @@ export class ContractDrafts {
   private readonly session = inject(Session);
   private readonly storage = inject(KeyValueStorage);
 
-  async keep(values: ContractFormValues, place: DraftPlace, origin: string): Promise<void> {
+  async keep(
+    values: ContractFormValues,
+    place: DraftPlace,
+    origin: string,
+    owner = this.owner(),
+  ): Promise<void> {
     const { contract_no: contractNo, modify_time: modifyTime } = values.contractInfo;
-    const draft: Draft = { owner: this.owner(), contractNo, modifyTime, origin, values };
+    const draft: Draft = { owner, contractNo, modifyTime, origin, values };
     await this.storage.setItem(places[place], draft);
   }
 
@@ -54,8 +59,8 @@ export class ContractDrafts {
     return draft.modifyTime === modify_time ? draft.values : ('outdated' as const);
   }
 
-  /** Also after the application has been started anew. */
-  private owner(): string {
+  /** Whose it is, also after the application has been started anew. */
+  owner(): string {
     const user = this.session.user();
     return `${String(this.session.companyServer()?.companyNo)} ${user ? userNumberOf(user) : ''}`;
   }

@@ -13,8 +13,10 @@ import type { InsuranceCompanyRow } from '@app/domain/contract/insurer';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRows, recordsIn, withoutNull } from '@app/domain/server/records';
+import { generalFailure } from '@app/domain/server/wire';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
+import { TransportFailure } from '../server/transport';
 
 /** The lists and options that contracts add to the customers' ones. */
 export interface ContractInitData {
@@ -66,8 +68,11 @@ export class Contracts {
   }
 
   /** Gives the contract as stored. */
-  save(document: SaleContractDocument): Promise<ContractReply> {
-    return this.ask(ApiEndpoints.Contract.SaveContract, { jsonData: JSON.stringify(document) });
+  async save(document: SaleContractDocument): Promise<ContractReply> {
+    const jsonData = JSON.stringify(document);
+    const reply = await this.ask(ApiEndpoints.Contract.SaveContract, { jsonData });
+    if (!reply.vehicle_sale_contracts?.length) throw new TransportFailure(generalFailure);
+    return reply;
   }
 
   submit(objId: string): Promise<ContractReply> {

@@ -1,5 +1,6 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import type { AlertInput } from '@ionic/angular';
+import { leaveField } from './leave-field';
 
 interface Answer {
   role?: string;
@@ -85,7 +86,7 @@ export class Dialogs {
     const answer = this.lastAnswer.then(async () => {
       const question = await create();
       // Given back by the question, the focus would scroll the page to the field, and bring the keyboard.
-      if (document.activeElement?.matches('input, textarea')) (document.activeElement as HTMLElement).blur();
+      leaveField();
       await question.present();
       return question.onDidDismiss();
     });

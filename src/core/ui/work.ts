@@ -23,6 +23,19 @@ export class Work {
     return this.page.destroyed ? undefined : answer;
   }
 
+  /** Waits for what is under way. Tells whether all is well. */
+  async ended(): Promise<boolean> {
+    const running = this.current();
+    if (!running) return true;
+    const done = this.loading.show();
+    return running
+      .then(
+        () => true,
+        () => false,
+      )
+      .finally(done);
+  }
+
   /** What came of it; nothing when it failed, which the user has been told, or wasn't started. */
   async run<Result>(task: () => Promise<Result>, text?: string): Promise<{ result: Result } | undefined> {
     const running = this.current();

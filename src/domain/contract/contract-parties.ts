@@ -126,6 +126,10 @@ export function withLead(
     self_id: read(lead, 'vno_id'),
     vno_id: read(lead, 'vno_id'),
     vehicle_quantity: read(lead, 'purpose_quantity'),
+    // Those of the model before.
+    short_name_vno: '',
+    vehicle_cost: '',
+    product_model: '',
   };
   return {
     ...values,

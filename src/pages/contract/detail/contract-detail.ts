@@ -34,6 +34,7 @@ import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
+import { leaveField } from '@app/core/ui/leave-field';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
@@ -46,6 +47,7 @@ import type { Quotation } from '@app/domain/contract/quotation';
 import { tidyField } from '@app/domain/contract/typed-values';
 import type { FormField } from '@app/domain/form/form-field';
 import { ContractEditor } from './contract-editor';
+import { ContractKeeping } from './contract-keeping';
 import { ContractSummary } from './contract-summary';
 import { ContractPickers } from './contract-pickers';
 import { ContractSaving } from './contract-saving';
@@ -100,6 +102,7 @@ interface LeadReference {
   providers: [
     Work,
     ContractEditor,
+    ContractKeeping,
     ContractPickers,
     ContractSaving,
     ContractSources,
@@ -112,6 +115,7 @@ export class ContractDetailPage implements OnInit {
   private readonly contracts = inject(Contracts);
   private readonly dialogs = inject(Dialogs);
   protected readonly editor = inject(ContractEditor);
+  private readonly keeping = inject(ContractKeeping);
   private readonly leave = injectLeave();
   private readonly pages = inject(PageOpener);
   protected readonly pickers = inject(ContractPickers);
@@ -213,8 +217,9 @@ export class ContractDetailPage implements OnInit {
     const station = this.unit.defaultStation();
     const [customer, clue, quotation] = [this.customer(), this.clue(), this.formValues()];
     const customerId = customer?.object_id || customer?.objectId;
-    this.editor.begin(String(customerId || quotation?.quotationInfo['quotationNo'] || ''));
-    if (!(await this.editor.restoreDraft())) {
+    this.keeping.origin = String(customerId || quotation?.quotationInfo['quotationNo'] || '');
+    this.editor.begin();
+    if (!(await this.keeping.restore())) {
       if (customerId) await this.sources.takeCustomer(customerId, clue?.visitor_no || clue?.visitorNo);
       else if (quotation) await this.sources.takeQuotation(quotation);
     }
@@ -231,7 +236,7 @@ export class ContractDetailPage implements OnInit {
       return Promise.reject('未找到该合同，请确认该合同是否存在');
     }
     this.editor.show(reply);
-    if (this.type() === 'alter' && this.workflow.actions().includes('修改合同')) await this.editor.alter();
+    if (this.type() === 'alter' && this.workflow.actions().includes('修改合同')) await this.alter();
     return reply;
   }
 
@@ -279,18 +284,14 @@ export class ContractDetailPage implements OnInit {
   }
 
   protected async saveData(): Promise<void> {
-    const isSecondTap = this.work.isBusy();
-    // A tap on the button doesn't leave the field on every phone.
-    (document.activeElement as HTMLElement | null)?.blur();
-    // The server may have to be asked about what was typed last.
-    if (!isSecondTap && this.work.isBusy()) await this.work.run(() => Promise.resolve());
+    leaveField();
     await this.saving.save();
   }
 
   protected async submitApproval(): Promise<void> {
     if (!this.editor.info()['customer_certificate_no']) {
       this.toasts.show('请填写证件号码');
-      if (this.workflow.actions().includes('修改合同')) await this.editor.alter();
+      if (this.workflow.actions().includes('修改合同')) await this.alter();
       return;
     }
     if (!(await this.workflow.submit())) return;
@@ -298,13 +299,20 @@ export class ContractDetailPage implements OnInit {
     await this.jump('合同概览');
   }
 
+  private async alter(): Promise<void> {
+    this.editor.alter();
+    await this.keeping.restore();
+  }
+
   protected async choose(): Promise<void> {
     const action = await this.dialogs.offer('切换合同状态', ...this.workflow.actions(), '关闭');
-    if (action === '修改合同') return this.editor.alter();
+    if (action === '修改合同') return this.alter();
     if (action === '导出PDF') return this.workflow.exportPdf();
     if (action !== '撤销' && action !== '作废') return;
-    if (!(await this.workflow.withdraw(action))) return;
+    const isWithdrawn = await this.workflow.withdraw(action);
+    // Also when the answer is lost.
     this.saving.noteChange();
+    if (!isWithdrawn) return;
     await this.leave({ fallback: this.fallback() });
   }
 
@@ -320,12 +328,13 @@ export class ContractDetailPage implements OnInit {
 
   private async goBack(): Promise<void> {
     // What is on its way to the server can't be given up any more.
-    if (this.editor.isSending) await this.work.run(() => Promise.resolve());
+    if (this.keeping.isSending) await this.work.ended();
     if (!this.isEdited()) return this.leave({ fallback: this.fallback() });
     const question = '您的合同尚未保存,是否需要保存为草稿';
     const answer = await this.dialogs.ask('确定返回？', question, '继续编辑', '不保存', '保存');
     if (answer !== '不保存' && answer !== '保存') return;
-    if (answer === '保存' && !(await this.work.run(() => this.editor.keepDraft()))) return;
+    if (answer === '保存' && !(await this.saving.keepDraft())) return;
+    this.keeping.giveUp();
     await this.leave({ fallback: this.fallback() });
   }
 }

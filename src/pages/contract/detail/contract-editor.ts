@@ -1,6 +1,5 @@
 import {
   computed,
-  DestroyRef,
   inject,
   Injectable,
   Injector,
@@ -11,14 +10,12 @@ import {
 } from '@angular/core';
 import { MonthPay } from '@app/components/contract/month-pay';
 import { AttachmentConfig } from '@app/components/files/attachment-config';
-import { ContractDrafts, type DraftPlace } from '@app/core/contract/contract-drafts';
 import { ContractLists } from '@app/core/contract/contract-lists';
 import { Contracts, type ChargeCatalogue } from '@app/core/contract/contracts';
 import { VehicleModelCtrl } from '@app/core/contract/contract-resources';
 import { Api } from '@app/core/server/api';
 import { Latest } from '@app/core/server/latest';
 import { fileUrlsToList } from '@app/core/server/server-files';
-import { TransportFailure } from '@app/core/server/transport';
 import { Session } from '@app/core/session/session';
 import { Toasts } from '@app/core/ui/toasts';
 import { recalculate } from '@app/domain/contract/contract-amounts';
@@ -59,7 +56,6 @@ export class ContractEditor {
   private readonly api = inject(Api);
   private readonly contracts = inject(Contracts);
   private readonly injector = inject(Injector);
-  private readonly drafts = inject(ContractDrafts);
   private readonly lists = inject(ContractLists);
   private readonly models = new VehicleModelCtrl(this.api);
   private readonly session = inject(Session);
@@ -118,15 +114,7 @@ export class ContractEditor {
   /** By group. */
   private readonly monthPays = new Map<unknown, MonthPay>();
 
-  /** For whom a new contract was begun. */
-  private origin = '';
-  isSending = false;
-  /** What was sent last, as long as nobody knows whether the server has it. */
-  private unanswered?: SaleContractDocument;
-  private readonly keepIfHidden = this.keepWhenHidden();
-
-  begin(origin: string): void {
-    this.origin = origin;
+  begin(): void {
     const { departmentId, extend } = this.session.user()!;
     this.values.set({
       ...emptyContract,
@@ -152,7 +140,6 @@ export class ContractEditor {
   }
 
   show(reply: ContractReply): void {
-    this.origin = '';
     this.values.set(buildContract(reply));
     const last = this.values().vehicleGroupList.length - 1;
     this.vehicleGroupIndex.update((index) => Math.max(0, Math.min(index, last)));
@@ -162,7 +149,8 @@ export class ContractEditor {
     this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
     this.attConfig.edit.set(false);
     this.type.set('check');
-    this.describeModels().catch(this.api.defaultCatchHandler);
+    // The contract stands without them.
+    this.describeModels().catch(() => undefined);
   }
 
   private async describeModels(): Promise<void> {
@@ -171,52 +159,25 @@ export class ContractEditor {
   }
 
   /** Begins to change a stored contract, as far as its state and the user's part in it allow. */
-  async alter(): Promise<void> {
+  alter(): void {
     const { status, contract_status } = this.info();
     const isReopened = this.isDelivered() && this.isSeller();
     this.modifiableField.set({ status, contract_status, ...(isReopened && openWhenDelivered) });
     this.oneself.set(!this.isSeller());
     this.type.set('alter');
     this.attConfig.edit.set(true);
-    await this.restoreDraft();
   }
 
-  /** Whether there was one. */
-  async restoreDraft(): Promise<boolean> {
-    const draft = await this.drafts.take(this.info(), this.origin);
-    if (draft === 'outdated') this.toasts.show('合同已更新，草稿已失效');
-    if (!draft || draft === 'outdated') return false;
-    this.values.set({ ...emptyContract, ...draft });
+  /** What the phone kept of it. */
+  restore(values: ContractFormValues): void {
+    this.values.set({ ...emptyContract, ...values });
     this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
     this.settle();
-    this.toasts.show('已恢复上次未保存的内容');
-    return true;
   }
 
-  async keepDraft(place: DraftPlace = 'kept'): Promise<void> {
-    if (place === 'kept') await this.findLastSave().catch(() => undefined);
-    const contractInfo = { ...this.info(), file_urls: this.fileNames() };
-    await this.drafts.keep({ ...this.values(), contractInfo }, place, this.origin);
-  }
-
-  /** The phone may end what it puts away: the contract in hand comes back then. */
-  private keepWhenHidden(): () => void {
-    let kept: Promise<void> | undefined;
-    const forget = () => {
-      void kept?.then(() => this.drafts.forget('open'));
-      kept = undefined;
-    };
-    const follow = () => {
-      if (!document.hidden) forget();
-      else if (this.type() !== 'check' && !this.isSending)
-        kept = this.keepDraft('open').catch(() => undefined);
-    };
-    document.addEventListener('visibilitychange', follow);
-    inject(DestroyRef).onDestroy(() => {
-      document.removeEventListener('visibilitychange', follow);
-      forget();
-    });
-    return follow;
+  withFiles(values: ContractFormValues): ContractFormValues {
+    const names = this.attConfig.getAtts().map(({ fileName }) => fileName);
+    return { ...values, contractInfo: { ...values.contractInfo, file_urls: names.join(';') } };
   }
 
   /** What can be charged for. It is asked for once, and again after a failure. */
@@ -315,13 +276,6 @@ export class ContractEditor {
     });
   }
 
-  private fileNames(): string {
-    return this.attConfig
-      .getAtts()
-      .map(({ fileName }) => fileName)
-      .join(';');
-  }
-
   /** Waits for what the server still works out. Fails when it can't. */
   async finishAmounts(): Promise<void> {
     this.settle();
@@ -332,41 +286,9 @@ export class ContractEditor {
     }));
   }
 
-  /** Sends the contract after a change that counts only if the server takes it. */
-  async save(change: ContractChange): Promise<void> {
-    await this.findLastSave();
-    const mode = this.type() === 'add' ? 'add' : 'alter';
+  /** The contract as a save sends it, after a change that counts only if the server takes it. */
+  buildData(change: ContractChange): SaleContractDocument {
     const changed = recalculate(change(this.values()), this.hasVehicleDeposit());
-    const contractInfo = { ...changed.contractInfo, file_urls: this.fileNames() };
-    const document = buildContractData({ ...changed, contractInfo }, mode);
-    // From now on the server may know it. A copy that came back would be saved over it, whatever was made of it.
-    this.isSending = true;
-    await this.drafts.forget('open').catch(() => undefined);
-    try {
-      this.show(await this.contracts.save(document));
-    } catch (failure) {
-      // A new contract takes the place of the first one by itself.
-      if (failure instanceof TransportFailure && mode === 'alter') this.unanswered = document;
-      throw failure;
-    } finally {
-      this.isSending = false;
-      this.keepIfHidden();
-    }
-  }
-
-  /**
-   * After a save without an answer the contract would seem changed by somebody else. The same document once more has the
-   * server tell when it was stored.
-   */
-  private async findLastSave(): Promise<void> {
-    if (!this.unanswered) return;
-    try {
-      const [{ modify_time }] = (await this.contracts.save(this.unanswered)).vehicle_sale_contracts;
-      this.changeInfo({ modify_time });
-    } catch (failure) {
-      if (failure instanceof TransportFailure) throw failure;
-      // Refused: it never got there, or the next save hears why.
-    }
-    this.unanswered = undefined;
+    return buildContractData(this.withFiles(changed), this.type() === 'add' ? 'add' : 'alter');
   }
 }

@@ -152,10 +152,12 @@ export class ContractPickers {
   }
 
   private async pickColour(): Promise<void> {
+    const { baseData } = this.editor;
+    if (!baseData.value() && !(await this.work.ask(baseData.refresh))?.result) return;
     const before = this.editor.group()!.group['vehicle_color'];
     const vehicle_color = await pickColour(this.pages, {
       level: ['dataId', 'parentId'],
-      data: (this.editor.baseData.value()?.vehicleColor ?? []) as never,
+      data: (baseData.value()?.vehicleColor ?? []) as never,
       value: [String(before ?? '')],
     });
     if (vehicle_color === undefined) return;

@@ -4,6 +4,8 @@ import { confirmCustomer } from '@app/components/customer/pick';
 import { Contracts } from '@app/core/contract/contracts';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
+import { TransportFailure } from '@app/core/server/transport';
+import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
@@ -11,7 +13,9 @@ import { findContractFault } from '@app/domain/contract/contract-faults';
 import { removeGroup, type ContractFormValues } from '@app/domain/contract/contract-form-values';
 import { asSigner } from '@app/domain/contract/contract-parties';
 import type { NamedCustomer } from '@app/domain/customer/customer-completion';
+import type { SaleContractDocument } from '@app/domain/contract/contract-records';
 import { ContractEditor, type ContractChange } from './contract-editor';
+import { ContractKeeping } from './contract-keeping';
 
 /** Checks the contract, makes sure that its customer can sign it, and sends it. */
 @Injectable()
@@ -19,11 +23,16 @@ export class ContractSaving {
   private readonly contracts = inject(Contracts);
   private readonly dialogs = inject(Dialogs);
   private readonly editor = inject(ContractEditor);
+  private readonly keeping = inject(ContractKeeping);
   private readonly pages = inject(PageOpener);
   private readonly records = inject(CustomerRecords);
   private readonly toasts = inject(Toasts);
+  private readonly unit = inject(OwnUnit);
   private readonly work = inject(Work);
 
+  private isUnderWay = false;
+  /** What was sent last, as long as nobody knows whether the server has it. */
+  private unanswered?: SaleContractDocument;
   private isAlterContract = false;
   private tellOpener?: () => unknown;
 
@@ -41,10 +50,32 @@ export class ContractSaving {
 
   /** `change` is made only if the server takes it. */
   async save(change: ContractChange = (values) => values): Promise<boolean> {
+    if (this.isUnderWay) return false;
+    this.isUnderWay = true;
+    try {
+      // The server may still be asked about what was typed last.
+      return (await this.work.ended()) && (await this.send(change));
+    } finally {
+      this.isUnderWay = false;
+    }
+  }
+
+  async keepDraft(): Promise<boolean> {
+    if (!(await this.hasFiles())) return false;
+    const kept = await this.work.run(async () => {
+      await this.findLastSave().catch(() => undefined);
+      await this.keeping.keep('kept');
+    });
+    return !!kept;
+  }
+
+  private async send(change: ContractChange): Promise<boolean> {
     if (!(await this.hasFiles())) return false;
     const isSupplier = this.editor.oneself();
     const answer = await this.work.ask(async () => {
       await this.editor.finishAmounts();
+      if (!this.editor.info()['station_id'])
+        this.editor.changeInfo({ station_id: await this.unit.defaultStation() });
       const fault = findContractFault(change(this.editor.values()), isSupplier);
       if (fault) throw fault;
       return isSupplier || this.records.isCounterparty(String(this.editor.info()['customer_id']));
@@ -54,13 +85,42 @@ export class ContractSaving {
     const party = answer.result ? {} : await confirmCustomer(this.pages, { customer });
     if (!party) return false;
     const saved = await this.work.run(
-      () => this.editor.save((values) => withParty(change(values), party)),
+      () => this.store((values) => withParty(change(values), party)),
       '保存中...',
     );
     if (!saved) return false;
     this.noteChange();
     this.toasts.show('保存成功');
     return true;
+  }
+
+  private async store(change: ContractChange): Promise<void> {
+    await this.findLastSave();
+    const isNew = this.editor.type() === 'add';
+    const document = this.editor.buildData(change);
+    try {
+      await this.keeping.whileSent(async () => this.editor.show(await this.contracts.save(document)));
+    } catch (failure) {
+      // A new contract takes the place of the first one by itself.
+      if (failure instanceof TransportFailure && !isNew) this.unanswered = document;
+      throw failure;
+    }
+  }
+
+  /**
+   * After a save without an answer the contract would seem changed by somebody else. The same document once more has the
+   * server tell when it was stored.
+   */
+  private async findLastSave(): Promise<void> {
+    if (!this.unanswered) return;
+    try {
+      const [{ modify_time }] = (await this.contracts.save(this.unanswered)).vehicle_sale_contracts;
+      this.editor.changeInfo({ modify_time });
+    } catch (failure) {
+      if (failure instanceof TransportFailure) throw failure;
+      // Refused: it never got there, or the next save hears why.
+    }
+    this.unanswered = undefined;
   }
 
   private async hasFiles(): Promise<boolean> {

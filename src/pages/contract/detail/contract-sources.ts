@@ -34,18 +34,18 @@ export class ContractSources {
     this.editor.values.update((values) => withLead(values, index, { ...lead }, hasVehicle));
     if (!hasVehicle) this.editor.fitRows();
     this.editor.settle();
-    if (!hasVehicle) await this.work.run(() => this.findStrain());
+    if (!hasVehicle) await this.work.run(() => this.findWanted());
   }
 
-  /** Leads may not tell it, though no contract does without. */
-  private async findStrain(): Promise<void> {
-    const { vehicle_vno, vehicle_strain } = this.editor.group()!.group;
-    if (!vehicle_vno || vehicle_strain) return;
-    const { rows } = await this.catalogue.models({ keyword: String(vehicle_vno), pageNo: 1 }, true);
-    const model = rows.find((row) => row.vehicle_vno === vehicle_vno);
-    const { group } = this.editor.group()!;
-    if (model && group['vehicle_vno'] === vehicle_vno)
-      this.editor.changeGroup({ group: { ...group, vehicle_strain: model['vehicleStrain'] } });
+  /** Leads name their model, and no more of it. */
+  private async findWanted(): Promise<void> {
+    const wanted = this.editor.group()!.group['vehicle_vno'];
+    if (!wanted) return;
+    const { rows } = await this.catalogue.models({ keyword: String(wanted), pageNo: 1 }, true);
+    const model = rows.find((row) => row.vehicle_vno === wanted);
+    const current = this.editor.group()!;
+    if (model && current.group['vehicle_vno'] === wanted)
+      this.editor.changeGroup(withModel(current, { ...model }));
   }
 
   async takeQuotation(quotation: Quotation): Promise<void> {

@@ -48,7 +48,12 @@ export class ContractWorkflow {
     if ((await this.dialogs.ask('确认提示', question, ...buttons)) !== action) return false;
     const change = action === '撤销' ? 'RevokeRecord' : 'ForbidRecord';
     const record = { moduleId, documentNo: String(contract_no), modifyTime: modify_time };
-    if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) return false;
+    if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) {
+      // It may have been done all the same.
+      const reply = await this.contracts.get(record.documentNo).catch(() => undefined);
+      if (reply) this.editor.show(reply);
+      return false;
+    }
     this.toasts.show(`${action}成功`);
     return true;
   }
@@ -58,7 +63,7 @@ export class ContractWorkflow {
     const done = await this.work.run(() => this.contracts.submit(contractNo));
     if (!done) return false;
     this.toasts.show('提交成功');
-    this.editor.show(done.result);
+    if (done.result.vehicle_sale_contracts?.length) this.editor.show(done.result);
     this.editor.changeInfo({ status: 20 });
     return true;
   }

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChoiceButton } from '@app/components/form/choice-button';
 import { DateField } from '@app/components/form/date-field';
 import { SelectField } from '@app/components/form/select-field';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -15,7 +16,7 @@ import { VehicleChoice } from './vehicle-choice';
 @Component({
   selector: 'delivery-table',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DateField, SelectField],
+  imports: [ChoiceButton, DateField, SelectField],
   templateUrl: './delivery-table.html',
   styleUrl: './delivery-table.scss',
 })
@@ -83,7 +84,14 @@ export class DeliveryTable {
   /** Some reasons say nothing by themselves. */
   protected async choose(row: ContractRow, column: string, code: unknown): Promise<void> {
     this.change(row, { [column]: code });
-    if (column !== 'delay_deliver_reason' || !String(code ?? '').includes('其他')) return;
+    if (column === 'delay_deliver_reason' && this.needsRemark(code)) await this.remark(row);
+  }
+
+  protected needsRemark(reason: unknown): boolean {
+    return String(reason ?? '').includes('其他');
+  }
+
+  protected async remark(row: ContractRow): Promise<void> {
     const remark = await this.pages.modal(AlertTextareaComponent).closed;
     if (remark) this.change(row, { vehicle_comment: remark });
   }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TabBarComponent } from '@app/components/page/tab-bar';
+import { leaveField } from '@app/core/ui/leave-field';
 import { shortVehicleNo } from '@app/domain/vehicle/vehicle-no';
 import { ContractEditor } from './contract-editor';
 import { ContractSaving } from './contract-saving';
@@ -10,11 +11,14 @@ import { ContractSaving } from './contract-saving';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [TabBarComponent],
   template: `
-    <tab-bar
-      [tabs]="tabs()"
-      [currentKey]="editor.vehicleGroupIndex()"
-      (currentKeyChange)="editor.vehicleGroupIndex.set(+($event ?? 0))"
-    />
+    <!-- Made anew beside the buttons, so that the current group stays in sight. -->
+    @for (isChangeable of [isOpen() && editor.mayAdd()]; track isChangeable) {
+      <tab-bar
+        [tabs]="tabs()"
+        [currentKey]="editor.vehicleGroupIndex()"
+        (currentKeyChange)="choose(+($event ?? 0))"
+      />
+    }
     @if (isOpen() && editor.mayAdd()) {
       <button type="button" (click)="add()">增加</button>
       @if (tabs().length > 1) {
@@ -65,8 +69,17 @@ export class GroupStrip {
     { equal: (before, now) => JSON.stringify(before) === JSON.stringify(now) },
   );
 
+  /** What is still being typed belongs to the group before. */
+  protected choose(index: number): void {
+    leaveField();
+    this.editor.vehicleGroupIndex.set(index);
+  }
+
   protected add(): void {
-    this.editor.addSegment();
+    leaveField();
+    // A group without a model waits to be filled in first.
+    const { group } = this.editor.group()!;
+    if (group.opCode !== 'CREATE' || group['vehicle_vno']) this.editor.addSegment();
     this.editor.isShow.update((names) => new Set([...names, 'vehicleGroupList']));
     this.added.emit();
   }

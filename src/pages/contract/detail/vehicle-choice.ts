@@ -48,6 +48,11 @@ export class VehicleChoice {
       filter: { vehicleVno: String(before.group['vehicle_vno'] ?? '') },
       vehicleDetail: matched,
       vehicleQuantity: isExchange ? 1 : free.length,
+      taken: this.editor
+        .values()
+        .vehicleDetailList.flat()
+        .filter(isLive)
+        .map((detail) => detail['vehicle_vin']),
     });
     if (!vehicles?.length) return;
     const places = (vehicles.length > 1 ? free : [row]).map((place) => place['contract_detail_id']);

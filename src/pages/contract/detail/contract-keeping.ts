@@ -1,0 +1,69 @@
+import { DestroyRef, inject, Injectable } from '@angular/core';
+import { ContractDrafts, type DraftPlace } from '@app/core/contract/contract-drafts';
+import { Toasts } from '@app/core/ui/toasts';
+import { ContractEditor } from './contract-editor';
+
+/** Sees to it that nobody types a contract twice: what is left unfinished, or interrupted, comes back. */
+@Injectable()
+export class ContractKeeping {
+  private readonly drafts = inject(ContractDrafts);
+  private readonly editor = inject(ContractEditor);
+  private readonly toasts = inject(Toasts);
+  private readonly owner = this.drafts.owner();
+
+  /** For whom a new contract was begun. */
+  origin = '';
+  isSending = false;
+  private hasCopy = false;
+  private isGivenUp = false;
+
+  constructor() {
+    // The phone may end what it puts away, and another login what is open.
+    const follow = () => document.hidden && this.keepCopy();
+    document.addEventListener('visibilitychange', follow);
+    inject(DestroyRef).onDestroy(() => {
+      document.removeEventListener('visibilitychange', follow);
+      this.keepCopy();
+    });
+  }
+
+  keep(place: DraftPlace): Promise<void> {
+    return this.drafts.keep(this.editor.withFiles(this.editor.values()), place, this.origin, this.owner);
+  }
+
+  private keepCopy(): void {
+    const isBegun = this.editor.type() !== 'check' && !!this.editor.info()['contract_no'];
+    if (!isBegun || this.isSending || this.isGivenUp) return;
+    this.hasCopy = true;
+    this.keep('open').catch(() => undefined);
+  }
+
+  /** Tells whether there was something to go on with. */
+  async restore(): Promise<boolean> {
+    const draft = await this.drafts.take(this.editor.info(), this.origin);
+    if (draft === 'outdated') this.toasts.show('合同已更新，草稿已失效');
+    if (!draft || draft === 'outdated') return false;
+    this.editor.restore(draft);
+    this.toasts.show('已恢复上次未保存的内容');
+    this.keepCopy();
+    return true;
+  }
+
+  /** The user has decided what becomes of it. */
+  giveUp(): void {
+    this.isGivenUp = true;
+    if (this.hasCopy) this.drafts.forget('open').catch(() => undefined);
+  }
+
+  /** From now on the server may know it. A copy that came back would be saved over it, whatever was made of it. */
+  async whileSent(send: () => Promise<void>): Promise<void> {
+    this.isSending = true;
+    await this.drafts.forget('open').catch(() => undefined);
+    try {
+      await send();
+    } finally {
+      this.isSending = false;
+      if (document.hidden) this.keepCopy();
+    }
+  }
+}
