@@ -150,6 +150,24 @@ test('a contract in hand comes back after the phone has ended the application', 
   await expect(page.getByRole('textbox', { name: '联系人' })).not.toHaveValue('赵立');
 });
 
+test('another login takes nothing away from who was typing', async ({ phone, page, north }) => {
+  north.company.admitsAll = true;
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-detail');
+  await phone.fill('联系人', '赵立');
+  north.faults.set({ kind: 'refusal', msg: '您没有登录或会话已超时', times: 1 });
+  await page.getByRole('button', { name: '车型信息' }).click();
+  await page.locator('form-panel').getByRole('button', { name: '车型' }).click();
+  await phone.logIn('2001', 'truck2001');
+  await expect(page.locator('page-contract-detail')).toHaveCount(0);
+  const kept = () => page.evaluate(() => localStorage.getItem('contractData:open'));
+  await expect.poll(kept).toContain('赵立');
+  await page.goto('/#/contract-detail');
+  await page.reload();
+  await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('');
+  expect(await kept()).toContain('赵立');
+});
+
 async function fillContract(phone: Phone): Promise<void> {
   const { page } = phone;
   const form = page.locator('page-contract-detail');

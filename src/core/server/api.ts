@@ -12,7 +12,7 @@ import {
 } from '@app/domain/server/wire';
 import { Device } from '@app/phone/device';
 import { Push } from '@app/phone/push';
-import { closeOverlays, shownOverlays } from '../navigation/overlays';
+import { closeOverlays } from '../navigation/overlays';
 import { PageOpener } from '../navigation/page-opener';
 import { Session } from '../session/session';
 import { Toasts } from '../ui/toasts';
@@ -196,8 +196,8 @@ export class Api implements CompanyClient {
     // A late reply must not take away the page into which the user is typing.
     if (this.pages.isShown('LoginPage')) return;
     this.toasts.show(loginExpired);
-    if (shownOverlays().some((overlay) => overlay.matches('ion-modal'))) {
-      // There may be a form in it, which waits beneath.
+    if (document.querySelector('ion-modal')) {
+      // There may be a form in it, which waits beneath. It may also be just opening.
       this.pages.modal('LoginPage');
     } else {
       await closeOverlays();

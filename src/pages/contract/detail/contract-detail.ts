@@ -222,6 +222,7 @@ export class ContractDetailPage implements OnInit {
     if (!(await this.keeping.restore())) {
       if (customerId) await this.sources.takeCustomer(customerId, clue?.visitor_no || clue?.visitorNo);
       else if (quotation) await this.sources.takeQuotation(quotation);
+      this.keeping.begin();
     }
     this.editor.changeInfo({ station_id: await station });
   }
@@ -301,7 +302,7 @@ export class ContractDetailPage implements OnInit {
 
   private async alter(): Promise<void> {
     this.editor.alter();
-    await this.keeping.restore();
+    if (!(await this.keeping.restore())) this.keeping.begin();
   }
 
   protected async choose(): Promise<void> {

@@ -15,6 +15,7 @@ export class ContractKeeping {
   origin = '';
   isSending = false;
   private hasCopy = false;
+  private untouched = '';
   private isGivenUp = false;
 
   constructor() {
@@ -33,9 +34,20 @@ export class ContractKeeping {
 
   private keepCopy(): void {
     const isBegun = this.editor.type() !== 'check' && !!this.editor.info()['contract_no'];
-    if (!isBegun || this.isSending || this.isGivenUp) return;
+    if (!isBegun || this.isSending || this.isGivenUp || this.text() === this.untouched) return;
     this.hasCopy = true;
     this.keep('open').catch(() => undefined);
+  }
+
+  /** All but the station, which comes by itself. */
+  private text(): string {
+    const { contractInfo, ...values } = this.editor.withFiles(this.editor.values());
+    return JSON.stringify([{ ...contractInfo, station_id: '' }, values]);
+  }
+
+  /** Nothing has been typed yet that would be worth a copy, which would take the place of another one. */
+  begin(): void {
+    this.untouched = this.text();
   }
 
   /** Tells whether there was something to go on with. */
