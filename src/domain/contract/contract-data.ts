@@ -76,6 +76,8 @@ export function buildContractData(values: ContractFormValues, mode: 'add' | 'alt
     vehicle_invoices_groups: [],
     vehicle_sale_loan_budget: budgets.map(({ budget, group }) => ({
       ...changed(budget),
+      // It may have been added before these were known.
+      ...(budget.opCode === 'CREATE' && { customer_id: info['customer_id'], vno_id: group['vno_id'] }),
       self_id: group['vno_id'],
     })),
     vehicle_sale_loan_budget_charge: budgets.flatMap(({ budget, budgetChargeList: rows }) =>

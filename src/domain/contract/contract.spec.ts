@@ -196,6 +196,13 @@ describe('what a save sends', () => {
     expect(contract.budgetList[0].budget).toEqual({ group_id: 'g' });
   });
 
+  test('of a loan that was added before the customer and the model', () => {
+    const budget = { budget: { group_id: 'g', opCode: 'CREATE' as const }, budgetChargeList: [] };
+    const sold = withGroup({ ...contract, contractInfo: { customer_id: 'c1' } }, 0, { budget });
+    const [loan] = buildContractData(sold, 'add').vehicle_sale_loan_budget;
+    expect(loan).toMatchObject({ customer_id: 'c1', vno_id: 7 });
+  });
+
   test('of a loan that is given up: what the server knows of it', () => {
     const budget = { group_id: 'g', opCode: 'DELETE' as const };
     const budgetChargeList: ContractRow[] = [{ self_id: 'c' }, { self_id: 'new', opCode: 'CREATE' }];
