@@ -21,7 +21,7 @@ export function seedApprovals(company: Company): void {
   seedPaymentRequests(company, seller, manager);
   waitingDocuments().forEach(({ files = [], ...document }, index, { length }) => {
     const submitter = pick([seller, accountant, 'u4003', 'u4006'], index);
-    submitDocument(company, document, submitter, onDay(Math.min(0, index + 3 - length)));
+    submitDocument(company, document, submitter, onDay(Math.min(-1, index + 3 - length)));
     for (const name of files) keepFile(company, document.documentNo + name);
   });
 }
