@@ -1,5 +1,5 @@
 import { recalculate } from './contract-amounts';
-import { buildContractData } from './contract-data';
+import { buildContractData, withoutFormer } from './contract-data';
 import { findContractFault } from './contract-faults';
 import { ContractFieldDefs, type ContractFieldKey } from './contract-fields';
 import { addGroup, emptyContract, noCharges, removeGroup, withGroup } from './contract-form-values';
@@ -194,6 +194,17 @@ describe('what a save sends', () => {
     expect(data.vehicle_sale_loan_budget).toEqual([{ group_id: 'g', opCode: 'UPDATE', self_id: 7 }]);
     expect(data.vehicle_sale_loan_budget_charge).toEqual([{ self_id: 'c', opCode: 'UPDATE' }]);
     expect(contract.budgetList[0].budget).toEqual({ group_id: 'g' });
+  });
+
+  test('after another one whose answer was lost: what has been removed since', () => {
+    const created = { ...details[0], contract_detail_id: 'd3', opCode: 'CREATE' as const };
+    const former = buildContractData(withGroup(contract, 0, { details: [...details, created] }), 'alter');
+    const rows = withoutFormer(buildContractData(contract, 'alter'), former).vehicle_sale_contract_detail;
+    expect(rows.map((row) => [row['contract_detail_id'], row.opCode])).toEqual([
+      ['d1', 'UPDATE'],
+      ['d2', 'UPDATE'],
+      ['d3', 'DELETE'],
+    ]);
   });
 
   test('of a loan that was added before the customer and the model', () => {

@@ -15,7 +15,8 @@ export class ContractKeeping {
   origin = '';
   isSending = false;
   private hasCopy = false;
-  private untouched = '';
+  /** The contract as it was before anything was typed; unknown while it is still being filled in. */
+  private untouched?: string;
   private isGivenUp = false;
 
   constructor() {
@@ -34,7 +35,8 @@ export class ContractKeeping {
 
   private keepCopy(): void {
     const isBegun = this.editor.type() !== 'check' && !!this.editor.info()['contract_no'];
-    if (!isBegun || this.isSending || this.isGivenUp || this.text() === this.untouched) return;
+    if (!isBegun || this.isSending || this.isGivenUp) return;
+    if (this.untouched === undefined || this.untouched === this.text()) return;
     this.hasCopy = true;
     this.keep('open').catch(() => undefined);
   }
@@ -57,6 +59,7 @@ export class ContractKeeping {
     if (!draft || draft === 'outdated') return false;
     this.editor.restore(draft);
     this.toasts.show('已恢复上次未保存的内容');
+    this.untouched = '';
     this.keepCopy();
     return true;
   }
@@ -73,6 +76,7 @@ export class ContractKeeping {
     await this.drafts.forget('open').catch(() => undefined);
     try {
       await send();
+      this.origin = '';
     } finally {
       this.isSending = false;
       if (document.hidden) this.keepCopy();

@@ -9,6 +9,7 @@ import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
+import { withoutFormer } from '@app/domain/contract/contract-data';
 import { findContractFault } from '@app/domain/contract/contract-faults';
 import { removeGroup, type ContractFormValues } from '@app/domain/contract/contract-form-values';
 import { asSigner } from '@app/domain/contract/contract-parties';
@@ -62,11 +63,7 @@ export class ContractSaving {
 
   async keepDraft(): Promise<boolean> {
     if (!(await this.hasFiles())) return false;
-    const kept = await this.work.run(async () => {
-      await this.findLastSave().catch(() => undefined);
-      await this.keeping.keep('kept');
-    });
-    return !!kept;
+    return !!(await this.work.run(() => this.keeping.keep('kept')));
   }
 
   private async send(change: ContractChange): Promise<boolean> {
@@ -88,16 +85,17 @@ export class ContractSaving {
       () => this.store((values) => withParty(change(values), party)),
       '保存中...',
     );
-    if (!saved) return false;
+    // Also when the answer is lost.
     this.noteChange();
+    if (!saved) return false;
     this.toasts.show('保存成功');
     return true;
   }
 
   private async store(change: ContractChange): Promise<void> {
-    await this.findLastSave();
+    const former = await this.findLastSave();
     const isNew = this.editor.type() === 'add';
-    const document = this.editor.buildData(change);
+    const document = withoutFormer(this.editor.buildData(change), former);
     try {
       await this.keeping.whileSent(async () => this.editor.show(await this.contracts.save(document)));
     } catch (failure) {
@@ -109,18 +107,22 @@ export class ContractSaving {
 
   /**
    * After a save without an answer the contract would seem changed by somebody else. The same document once more has the
-   * server tell when it was stored.
+   * server tell when it was stored. Gives that document, if the server has it.
    */
-  private async findLastSave(): Promise<void> {
-    if (!this.unanswered) return;
+  private async findLastSave(): Promise<SaleContractDocument | undefined> {
+    const document = this.unanswered;
+    if (!document) return undefined;
     try {
-      const [{ modify_time }] = (await this.contracts.save(this.unanswered)).vehicle_sale_contracts;
+      const [{ modify_time }] = (await this.contracts.save(document)).vehicle_sale_contracts;
       this.editor.changeInfo({ modify_time });
+      this.unanswered = undefined;
+      return document;
     } catch (failure) {
       if (failure instanceof TransportFailure) throw failure;
       // Refused: it never got there, or the next save hears why.
+      this.unanswered = undefined;
+      return undefined;
     }
-    this.unanswered = undefined;
   }
 
   private async hasFiles(): Promise<boolean> {

@@ -50,8 +50,8 @@ export class ContractWorkflow {
     const record = { moduleId, documentNo: String(contract_no), modifyTime: modify_time };
     if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) {
       // It may have been done all the same.
-      const reply = await this.contracts.get(record.documentNo).catch(() => undefined);
-      if (reply) this.editor.show(reply);
+      const now = await this.work.run(() => this.contracts.get(record.documentNo).catch(() => undefined));
+      if (now?.result) this.editor.show(now.result);
       return false;
     }
     this.toasts.show(`${action}成功`);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { ChoiceButton } from '@app/components/form/choice-button';
 import { DateField } from '@app/components/form/date-field';
 import { SelectField } from '@app/components/form/select-field';
@@ -31,12 +31,6 @@ export class DeliveryTable {
   protected readonly rows = computed(() => this.all().filter(isLive));
   protected readonly hasModel = computed(() => !!this.editor.group()?.group['vehicle_vno']);
 
-  /** When each vehicle was to be delivered before anybody changed it. */
-  private readonly promised = linkedSignal({
-    source: this.editor.type,
-    computation: () => new Map<unknown, string>(),
-  });
-
   protected readonly dates = [
     { title: '计划交付', column: 'plan_deliver_time' },
     { title: '实际交付', column: 'real_deliver_time' },
@@ -66,15 +60,9 @@ export class DeliveryTable {
   }
 
   protected setDay(row: ContractRow, column: string, day: string | null | undefined): void {
-    const isPromised = column === 'plan_deliver_time' && row.opCode !== 'CREATE';
-    this.change(row, { [column]: day, ...(isPromised && { isModify: this.isMoved(row, day) }) });
-  }
-
-  /** Put back, it is as promised. */
-  private isMoved(row: ContractRow, day: string | null | undefined): boolean {
-    const [id, promised] = [row['contract_detail_id'], this.promised()];
-    if (!promised.has(id)) promised.set(id, dayOf(row['plan_deliver_time'] as string));
-    return !!day && !!promised.get(id) && promised.get(id) !== day;
+    const before = String(row['plan_deliver_time'] ?? '').slice(0, 10);
+    const isMoved = column === 'plan_deliver_time' && !!day && !!before && before !== day;
+    this.change(row, { [column]: day, ...(isMoved && row.opCode !== 'CREATE' && { isModify: true }) });
   }
 
   /** Another number is another vehicle than the one that was matched. */

@@ -78,8 +78,8 @@ export class GroupStrip {
   protected add(): void {
     leaveField();
     // A group without a model waits to be filled in first.
-    const { group } = this.editor.group()!;
-    if (group.opCode !== 'CREATE' || group['vehicle_vno']) this.editor.addSegment();
+    const group = this.editor.group()?.group;
+    if (group?.opCode !== 'CREATE' || group['vehicle_vno']) this.editor.addSegment();
     this.editor.isShow.update((names) => new Set([...names, 'vehicleGroupList']));
     this.added.emit();
   }
