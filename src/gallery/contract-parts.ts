@@ -1,18 +1,18 @@
 import { Component, inject, signal, type OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ChargeListComponent } from '@app/components/contract/charge-list';
-import { ConsumerCreditComponent } from '@app/components/contract/consumer-credit';
-import { ContractSegmentComponent } from '@app/components/contract/contract-segment';
-import { SubsidiaryItemComponent } from '@app/components/contract/subsidiary-list';
 import { PageHeader } from '@app/components/page/page-header';
 import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
 import { ContractLists } from '@app/core/contract/contract-lists';
 import { Contracts } from '@app/core/contract/contracts';
 import { Latest } from '@app/core/server/latest';
 import { buildForApproval } from '@app/domain/contract/contract-approval';
-import { groupAt, type ContractGroup } from '@app/domain/contract/contract-form-values';
+import { groupAt, type ContractGroup } from '@app/domain/contract/contract-by-group';
 import { ContractChargeKinds, ContractLayouts } from '@app/domain/contract/contract-layouts';
-import type { ContractMode } from '@app/domain/contract/contract-records';
+import type { ContractMode } from '@app/domain/contract/contract-row';
+import { ChargeListComponent } from '@app/pages/approval/contract/charge-list';
+import { ConsumerCreditComponent } from '@app/pages/approval/contract/consumer-credit';
+import { ContractSegmentComponent } from '@app/pages/approval/contract/contract-segment';
+import { SubsidiaryItemComponent } from '@app/pages/approval/contract/subsidiary-list';
 
 /** The parts of a contract as their readers see them, and open for changes. */
 @Component({

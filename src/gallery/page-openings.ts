@@ -6,7 +6,7 @@ import { Approvals } from '@app/core/approval/approvals';
 import { Contracts } from '@app/core/contract/contracts';
 import type { PageReference } from '@app/core/navigation/page-inputs';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { buildContract } from '@app/domain/contract/contract-form-values';
+import { buildContract } from '@app/domain/contract/contract-by-group';
 import { ContractParts } from './contract-parts';
 import { EmptyPage } from './empty-page';
 import { MapPage } from './map-page';

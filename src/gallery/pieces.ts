@@ -1,11 +1,11 @@
 import { Component, signal } from '@angular/core';
-import { ContractOverviewComponent } from '@app/components/contract/contract-overview';
 import { CustomerKeepVehicleItemComponent } from '@app/components/customer/customer-keep-vehicle-item';
-import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { EmptyListView } from '@app/components/page/empty-list-view';
-import { DateFormatPipe, FixedDecimalPipe, MoneyUnitPipe, NewlineToBrPipe } from '@app/components/text/pipes';
 import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
+import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
+import { DateFormatPipe, FixedDecimalPipe, MoneyUnitPipe, NewlineToBrPipe } from '@app/components/text/pipes';
 import { ValueRow } from '@app/components/text/value-row';
+import { ContractOverviewComponent } from '@app/pages/approval/contract/contract-overview';
 
 @Component({
   selector: 'gallery-pieces',

@@ -3,7 +3,7 @@ import dayjs from 'dayjs/esm';
 import { chevronDown, chevronForward } from 'ionicons/icons';
 import type { LoanBudgetInitData } from '@app/core/contract/loan-budgets';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import type { ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractRow } from '@app/domain/contract/contract-row';
 import {
   changeMoneyType,
   finishCharge,

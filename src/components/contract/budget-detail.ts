@@ -19,10 +19,11 @@ import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { loanBudgetModule } from '@app/domain/approval/document-kinds';
-import { ContractFieldDefs } from '@app/domain/contract/contract-fields';
-import type { ContractFormValues } from '@app/domain/contract/contract-form-values';
+import type { ContractFormValues } from '@app/domain/contract/contract-by-group';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
-import type { ContractMode, ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractMode, ContractRow } from '@app/domain/contract/contract-row';
+import { ContractFieldDefs } from '@app/domain/contract/field-definitions';
+import { panelFields } from '@app/domain/contract/form-rows';
 import {
   budgetActions,
   budgetEditing,
@@ -38,7 +39,6 @@ import {
   type LoanBudget,
 } from '@app/domain/contract/loan-budget';
 import { loanFigures } from '@app/domain/contract/loan-figures';
-import { panelFields } from '@app/domain/contract/panel-fields';
 import { tidyField } from '@app/domain/contract/typed-values';
 import type { FormField } from '@app/domain/form/form-field';
 import { ApprovalLogComponent } from '../approval/approval-log';

@@ -1,7 +1,7 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { injectLeave } from '@app/core/navigation/page-opener';
-import type { ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractRow } from '@app/domain/contract/contract-row';
 import { isSameValue } from '@app/domain/select/options';
 import { EmptyListView } from '../page/empty-list-view';
 import { LongList } from '../page/long-list';

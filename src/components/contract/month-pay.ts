@@ -1,6 +1,6 @@
 import { inject, signal } from '@angular/core';
 import { Contracts } from '@app/core/contract/contracts';
-import type { ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractRow } from '@app/domain/contract/contract-row';
 import { monthPayRequest } from '@app/domain/contract/loan-figures';
 
 /** What a loan costs a month. The server's answer counts only for the loan that it was asked about. */

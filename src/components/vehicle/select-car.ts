@@ -8,7 +8,7 @@ import { Api } from '@app/core/server/api';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
-import type { ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractRow } from '@app/domain/contract/contract-row';
 import {
   conversionSignature,
   type OptionalVehicleFilter,

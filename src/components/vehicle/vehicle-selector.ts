@@ -11,7 +11,7 @@ import { Latest } from '@app/core/server/latest';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
-import type { ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractRow } from '@app/domain/contract/contract-row';
 import type { VehicleModelRow } from '@app/domain/vehicle/vehicle-stock';
 import { LightIcon } from '../page/light-icon';
 import { ListContent } from '../page/list-content';

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { userNumberOf } from '@app/domain/account/login-user';
-import type { ContractFormValues } from '@app/domain/contract/contract-form-values';
+import type { ContractFormValues } from '@app/domain/contract/contract-by-group';
 import { Session } from '../session/session';
 import { KeyValueStorage } from '../storage/key-value-storage';
 

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { ContractBaseData } from '@app/domain/contract/panel-fields';
+import type { ContractBaseData } from '@app/domain/contract/form-rows';
 import { SysInfo } from '../server/sys-info';
 import { Contracts } from './contracts';
 

@@ -1,5 +1,5 @@
-import type { VehicleModelRecord } from '@app/domain/contract/contract-form-values';
-import type { ContractRow } from '@app/domain/contract/contract-records';
+import type { VehicleModelRecord } from '@app/domain/contract/contract-by-group';
+import type { ContractRow } from '@app/domain/contract/contract-row';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { listText, type Condition } from '@app/domain/server/conditions';
 import { readRecord, readRows } from '@app/domain/server/records';

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { ContractReply } from '@app/domain/contract/contract-form-values';
+import type { ContractReply } from '@app/domain/contract/contract-by-group';
 import type { ChargeKindKey } from '@app/domain/contract/contract-layouts';
 import {
   contractParameters,
@@ -8,7 +8,7 @@ import {
   type ContractQuestion,
   type ContractTotals,
 } from '@app/domain/contract/contract-list';
-import type { ContractRow, SaleContractDocument } from '@app/domain/contract/contract-records';
+import type { ContractRow, SaleContractDocument } from '@app/domain/contract/contract-row';
 import type { InsuranceCompanyRow } from '@app/domain/contract/insurer';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';

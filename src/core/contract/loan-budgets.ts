@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractRow } from '@app/domain/contract/contract-row';
 import type { LoanBudgetDocument } from '@app/domain/contract/loan-budget';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractRow } from '@app/domain/contract/contract-row';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { listText, withoutEmpty } from '@app/domain/server/conditions';
 import { readRows } from '@app/domain/server/records';

@@ -1,15 +1,8 @@
 export enum ApprovalStatusCode {
   DISAGREE = 5,
-  DOCUMENTING = 10,
   SUBMITTED = 20,
   APPROVE_WAITING = 30,
   APPROVED = 40,
-  AGREED = 50,
-  CONFIRMED = 60,
-  REVOKED = 70,
-  INVALIDATED = 80,
-  TERMINATED = 85,
-  OFFSET = 90,
 }
 
 export const ApprovalStatusLabels: Readonly<Record<number, string>> = {

@@ -1,8 +1,8 @@
 import type { FormField } from '../form/form-field';
 import { toNumber } from '../number/amounts';
 import { toOptions } from '../select/options';
-import type { GroupCharges } from './contract-form-values';
-import { columnName, isLive, type ContractRow } from './contract-records';
+import type { GroupCharges } from './contract-by-group';
+import { columnName, isLive, type ContractRow } from './contract-row';
 
 interface ChargeForm {
   /** The column of what a row is called. */

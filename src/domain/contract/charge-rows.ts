@@ -1,6 +1,6 @@
 import { randomUuid } from '../text/random-id';
 import type { ChargeKindKey } from './contract-layouts';
-import { isLive, type ContractRow } from './contract-records';
+import { isLive, type ContractRow } from './contract-row';
 
 export type AddedKind = Extract<ChargeKindKey, 'item' | 'insurance' | 'charge' | 'budgetChargeList'>;
 

@@ -1,5 +1,5 @@
-import type { ContractGroup } from './contract-form-values';
-import type { ContractRow } from './contract-records';
+import type { ContractGroup } from './contract-by-group';
+import type { ContractRow } from './contract-row';
 
 /** What a vehicle or a model never brings along: it belongs to the contract's own record. */
 const ownColumns = [

@@ -1,7 +1,7 @@
 import { roundTo, toNumber } from '../number/amounts';
-import type { ContractFormValues, GroupCharges } from './contract-form-values';
+import type { ContractFormValues, GroupCharges } from './contract-by-group';
 import { asDistributor, isBudgetOpen, isDirectSale } from './contract-parties';
-import { isLive, type ContractRow } from './contract-records';
+import { isLive, type ContractRow } from './contract-row';
 import { loanFigures } from './loan-figures';
 
 const cents = (amount: number) => roundTo(2, amount);

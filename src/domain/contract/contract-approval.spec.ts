@@ -1,9 +1,9 @@
 import dayjs from 'dayjs/esm';
 import { buildForApproval, contractFigures, groupFigures, type KeyFigure } from './contract-approval';
-import { ContractFieldDefs } from './contract-fields';
-import type { ContractReply } from './contract-form-values';
-import type { ContractRow } from './contract-records';
-import { readFields, type ContractBaseData } from './panel-fields';
+import type { ContractReply } from './contract-by-group';
+import type { ContractRow } from './contract-row';
+import { ContractFieldDefs } from './field-definitions';
+import { readFields, type ContractBaseData } from './form-rows';
 
 const tables = {
   vehicle_sale_contracts: [{ contract_money: 300000, receive_money: null, buy_type: '10' }],

@@ -8,9 +8,9 @@ import {
   noCharges,
   type ContractFormValues,
   type ContractReply,
-} from './contract-form-values';
+} from './contract-by-group';
 import { BuyTypes } from './contract-options';
-import { ofGroup, type ContractRow } from './contract-records';
+import { ofGroup, type ContractRow } from './contract-row';
 
 export interface KeyFigure {
   title: string;

@@ -1,10 +1,10 @@
 import { toNumber } from '../number/amounts';
 import { dayOf } from '../time/days';
-import { ContractFieldDefs, type ContractFieldKey } from './contract-fields';
-import type { ContractFormValues } from './contract-form-values';
+import type { ContractFormValues } from './contract-by-group';
 import { ContractFieldGroups } from './contract-layouts';
 import { isDirectSale } from './contract-parties';
-import { isLive, type ContractRow } from './contract-records';
+import { isLive, type ContractRow } from './contract-row';
+import { ContractFieldDefs, type ContractFieldKey } from './field-definitions';
 
 /** Zero is no price, no quantity and no rate. */
 const isFilled = (value: unknown) => !!value && Number(value) !== 0;

@@ -1,4 +1,4 @@
-import { ContractFieldDefs, type ContractFieldKey, type FieldDef } from './contract-fields';
+import { ContractFieldDefs, type ContractFieldKey, type FieldDef } from './field-definitions';
 
 /** Fields in the order in which they stand on a screen, or in which a save checks them. */
 export const ContractFieldGroups = {

@@ -1,6 +1,6 @@
 import { certificateTypeFor } from '../customer/customer-document';
-import type { ContractFormValues } from './contract-form-values';
-import type { ContractRow } from './contract-records';
+import type { ContractFormValues } from './contract-by-group';
+import type { ContractRow } from './contract-row';
 import { painted } from './delivery-rows';
 
 /** What is known of somebody who can be part of a contract, from whatever list. */

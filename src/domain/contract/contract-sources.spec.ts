@@ -1,6 +1,6 @@
-import { addGroup, emptyContract } from './contract-form-values';
+import { addGroup, emptyContract } from './contract-by-group';
 import { withSigner } from './contract-parties';
-import type { ContractRow } from './contract-records';
+import type { ContractRow } from './contract-row';
 import { withQuotation } from './quotation';
 import { joinRoute, splitRoute } from './routes';
 import { tidyField } from './typed-values';

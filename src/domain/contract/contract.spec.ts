@@ -1,13 +1,13 @@
 import { recalculate } from './contract-amounts';
-import { buildContractData, withoutFormer } from './contract-data';
+import { addGroup, emptyContract, noCharges, removeGroup, withGroup } from './contract-by-group';
 import { findContractFault } from './contract-faults';
-import { ContractFieldDefs, type ContractFieldKey } from './contract-fields';
-import { addGroup, emptyContract, noCharges, removeGroup, withGroup } from './contract-form-values';
 import { ContractFieldGroups } from './contract-layouts';
-import type { ContractRow } from './contract-records';
+import type { ContractRow } from './contract-row';
 import { fitDeliveryRows } from './delivery-rows';
 import { editingOf, isOpen, type Editing } from './editability';
+import { ContractFieldDefs, type ContractFieldKey } from './field-definitions';
 import { monthPayRequest } from './loan-figures';
+import { buildContractData, withoutFormer } from './sent-contract';
 
 describe('what can be changed in a contract', () => {
   const cases: [string, Partial<Editing> & Record<string, unknown>, ContractFieldKey | undefined, boolean][] =

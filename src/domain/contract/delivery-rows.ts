@@ -1,4 +1,4 @@
-import { isLive, type ContractRow } from './contract-records';
+import { isLive, type ContractRow } from './contract-row';
 
 /** The vehicles of a group after its quantity has changed, and what the user is told when it can't be as wanted. */
 export interface FittedRows {

@@ -1,5 +1,5 @@
-import { emptyContract, noCharges, type GroupCharges } from './contract-form-values';
-import type { ContractRow } from './contract-records';
+import { emptyContract, noCharges, type GroupCharges } from './contract-by-group';
+import type { ContractRow } from './contract-row';
 import { earningsOf } from './earnings';
 
 function rowsOf(group: ContractRow, charges: Partial<GroupCharges> = {}) {

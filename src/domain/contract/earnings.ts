@@ -1,6 +1,6 @@
 import { groupDigits, toNumber } from '../number/amounts';
-import { noCharges, type ContractFormValues } from './contract-form-values';
-import type { ContractRow } from './contract-records';
+import { noCharges, type ContractFormValues } from './contract-by-group';
+import type { ContractRow } from './contract-row';
 
 export interface EarningsRow {
   label: string;

@@ -1,5 +1,5 @@
-import type { FieldDef } from './contract-fields';
-import type { ContractMode, ContractRow } from './contract-records';
+import type { ContractMode, ContractRow } from './contract-row';
+import type { FieldDef } from './field-definitions';
 
 /** Who looks at a contract, and how. */
 export interface Editing {

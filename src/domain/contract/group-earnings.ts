@@ -1,5 +1,5 @@
-import type { ContractFormValues } from './contract-form-values';
-import { ofGroup, type ContractRow } from './contract-records';
+import type { ContractFormValues } from './contract-by-group';
+import { ofGroup, type ContractRow } from './contract-row';
 
 /** What a vehicle group earns, as the server has worked it out. */
 export interface GroupEarnings {

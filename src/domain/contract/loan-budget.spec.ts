@@ -1,7 +1,7 @@
-import { ContractFieldDefs } from './contract-fields';
 import { ContractFieldGroups } from './contract-layouts';
-import type { ContractMode, ContractRow } from './contract-records';
+import type { ContractMode, ContractRow } from './contract-row';
 import { isOpen } from './editability';
+import { ContractFieldDefs } from './field-definitions';
 import {
   budgetActions,
   budgetEditing,

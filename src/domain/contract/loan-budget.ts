@@ -2,10 +2,10 @@ import { toNumber } from '../number/amounts';
 import { withoutNull } from '../server/records';
 import { dayOf, today } from '../time/days';
 import { randomUuid } from '../text/random-id';
+import type { GroupBudget } from './contract-by-group';
 import { findMissing } from './contract-faults';
-import type { GroupBudget } from './contract-form-values';
 import { ContractFieldGroups } from './contract-layouts';
-import { isLive, withTime, type ContractMode, type ContractRow } from './contract-records';
+import { isLive, withTime, type ContractMode, type ContractRow } from './contract-row';
 import type { Editing } from './editability';
 import { isCounted } from './loan-figures';
 

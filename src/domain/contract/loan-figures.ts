@@ -1,5 +1,5 @@
 import { roundTo, toNumber } from '../number/amounts';
-import { isLive, type ContractRow } from './contract-records';
+import { isLive, type ContractRow } from './contract-row';
 
 /** A charge that was agreed on and then dropped. */
 const terminated = 30;

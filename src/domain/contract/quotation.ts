@@ -1,6 +1,6 @@
 import { randomUuid } from '../text/random-id';
-import { groupAt, withGroup, type ContractFormValues, type GroupCharges } from './contract-form-values';
-import type { ContractRow } from './contract-records';
+import { groupAt, withGroup, type ContractFormValues, type GroupCharges } from './contract-by-group';
+import type { ContractRow } from './contract-row';
 
 type QuotationRow = Readonly<Record<string, unknown>>;
 

@@ -1,6 +1,6 @@
 import type { FormField } from '../form/form-field';
 import { toNumber } from '../number/amounts';
-import type { ContractRow } from './contract-records';
+import type { ContractRow } from './contract-row';
 
 /** A typed amount: nothing but digits and a point, and never below zero. Chinese keyboards have wide ones too. */
 export function tidyAmount(value: unknown): string {

@@ -13,7 +13,7 @@ import {
   type AddedKind,
 } from '@app/domain/contract/charge-rows';
 import { ContractChargeKinds } from '@app/domain/contract/contract-layouts';
-import type { ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractRow } from '@app/domain/contract/contract-row';
 import { editingOf, isOpen } from '@app/domain/contract/editability';
 import { tidyAmount } from '@app/domain/contract/typed-values';
 import { toNumber } from '@app/domain/number/amounts';

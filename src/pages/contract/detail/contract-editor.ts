@@ -11,15 +11,14 @@ import {
 import { MonthPay } from '@app/components/contract/month-pay';
 import { AttachmentConfig } from '@app/components/files/attachment-config';
 import { ContractLists } from '@app/core/contract/contract-lists';
-import { Contracts, type ChargeCatalogue } from '@app/core/contract/contracts';
 import { VehicleModelCtrl } from '@app/core/contract/contract-resources';
+import { Contracts, type ChargeCatalogue } from '@app/core/contract/contracts';
 import { Api } from '@app/core/server/api';
 import { Latest } from '@app/core/server/latest';
 import { fileUrlsToList } from '@app/core/server/server-files';
 import { Session } from '@app/core/session/session';
 import { Toasts } from '@app/core/ui/toasts';
 import { recalculate } from '@app/domain/contract/contract-amounts';
-import { buildContractData } from '@app/domain/contract/contract-data';
 import {
   addGroup,
   buildContract,
@@ -30,18 +29,18 @@ import {
   type ContractGroup,
   type GroupBudget,
   type ContractReply,
-} from '@app/domain/contract/contract-form-values';
+} from '@app/domain/contract/contract-by-group';
 import { asOwner, asSupplier, isBudgetOpen } from '@app/domain/contract/contract-parties';
 import {
   isLive,
-  saleContractDetailRecord,
-  saleContractGroupRecord,
   type ContractMode,
   type ContractRow,
   type SaleContractDocument,
-} from '@app/domain/contract/contract-records';
+} from '@app/domain/contract/contract-row';
 import { fitDeliveryRows } from '@app/domain/contract/delivery-rows';
 import { editingOf, type Editing } from '@app/domain/contract/editability';
+import { saleContractDetailRecord, saleContractGroupRecord } from '@app/domain/contract/new-rows';
+import { buildContractData } from '@app/domain/contract/sent-contract';
 import { randomUuid } from '@app/domain/text/random-id';
 import { today } from '@app/domain/time/days';
 

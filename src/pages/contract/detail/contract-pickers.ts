@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { pickWaypoints } from '@app/components/contract/pick';
 import {
   confirmCustomer,
   pickCustomer,
@@ -6,7 +7,6 @@ import {
   pickIntroducer,
   pickRelatedObject,
 } from '@app/components/customer/pick';
-import { pickWaypoints } from '@app/components/contract/pick';
 import { pickColour } from '@app/components/vehicle/pick';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -22,7 +22,7 @@ import {
   withSigner,
   type Party,
 } from '@app/domain/contract/contract-parties';
-import type { ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractRow } from '@app/domain/contract/contract-row';
 import { painted } from '@app/domain/contract/delivery-rows';
 import type { StaffContact } from '@app/domain/staff/staff-contact';
 import { ContractEditor } from './contract-editor';

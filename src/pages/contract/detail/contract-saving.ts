@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { UploadStatus } from '@app/components/files/attachment-item';
 import { confirmCustomer } from '@app/components/customer/pick';
+import { UploadStatus } from '@app/components/files/attachment-item';
 import { Contracts } from '@app/core/contract/contracts';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -9,12 +9,12 @@ import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import { withoutFormer } from '@app/domain/contract/contract-data';
+import { removeGroup, type ContractFormValues } from '@app/domain/contract/contract-by-group';
 import { findContractFault } from '@app/domain/contract/contract-faults';
-import { removeGroup, type ContractFormValues } from '@app/domain/contract/contract-form-values';
 import { asSigner } from '@app/domain/contract/contract-parties';
+import type { SaleContractDocument } from '@app/domain/contract/contract-row';
+import { withoutFormer } from '@app/domain/contract/sent-contract';
 import type { NamedCustomer } from '@app/domain/customer/customer-completion';
-import type { SaleContractDocument } from '@app/domain/contract/contract-records';
 import { ContractEditor, type ContractChange } from './contract-editor';
 import { ContractKeeping } from './contract-keeping';
 

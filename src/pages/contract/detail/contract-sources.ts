@@ -5,7 +5,7 @@ import { Work } from '@app/core/ui/work';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
 import { withModel } from '@app/domain/contract/chosen-vehicles';
 import { withCustomer, withLead, withoutLead, withSigner } from '@app/domain/contract/contract-parties';
-import { isLive } from '@app/domain/contract/contract-records';
+import { isLive } from '@app/domain/contract/contract-row';
 import { withQuotation, type Quotation } from '@app/domain/contract/quotation';
 import { ContractEditor } from './contract-editor';
 

@@ -1,11 +1,11 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { ValueRow } from '@app/components/text/value-row';
 import { MoneyUnitPipe } from '@app/components/text/pipes';
-import { sumOf } from '@app/domain/contract/contract-amounts';
+import { ValueRow } from '@app/components/text/value-row';
 import { countDown } from '@app/domain/contract/contract-actions';
+import { sumOf } from '@app/domain/contract/contract-amounts';
 import { BuyTypes } from '@app/domain/contract/contract-options';
-import type { ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractRow } from '@app/domain/contract/contract-row';
 import { isCounted } from '@app/domain/contract/loan-figures';
 import { roundTo, toNumber } from '@app/domain/number/amounts';
 import { isSameValue } from '@app/domain/select/options';

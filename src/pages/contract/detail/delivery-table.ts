@@ -3,7 +3,7 @@ import { ChoiceButton } from '@app/components/form/choice-button';
 import { DateField } from '@app/components/form/date-field';
 import { SelectField } from '@app/components/form/select-field';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
+import { isLive, type ContractRow } from '@app/domain/contract/contract-row';
 import { isOpen } from '@app/domain/contract/editability';
 import { labelOf } from '@app/domain/select/options';
 import { derive } from '@app/domain/server/answer';

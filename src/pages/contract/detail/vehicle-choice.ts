@@ -7,7 +7,7 @@ import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import { withModel, withVehicle } from '@app/domain/contract/chosen-vehicles';
-import { isLive, type ContractRow } from '@app/domain/contract/contract-records';
+import { isLive, type ContractRow } from '@app/domain/contract/contract-row';
 import { ContractEditor } from './contract-editor';
 
 /** Finds the model of a vehicle group, and vehicles in stock for it. */

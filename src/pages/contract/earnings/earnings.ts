@@ -8,7 +8,7 @@ import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
 import { DataTable } from '@app/components/table/data-table';
 import { FigureLines } from '@app/components/text/figure-lines';
 import { injectLeave } from '@app/core/navigation/page-opener';
-import { emptyContract, type ContractFormValues } from '@app/domain/contract/contract-form-values';
+import { emptyContract, type ContractFormValues } from '@app/domain/contract/contract-by-group';
 import { earningsOf, type EarningsRow } from '@app/domain/contract/earnings';
 import { groupDigits, toNumber } from '@app/domain/number/amounts';
 import type { TableColumn } from '@app/domain/table/table-column';

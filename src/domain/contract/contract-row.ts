@@ -1,5 +1,4 @@
 import { dayOf } from '../time/days';
-import { saleContractDetailFields, saleContractFields, saleContractGroupFields } from './record-fields';
 
 /** What the server is to do with a record. Records from the server have none until they are sent back. */
 export type OpCode = 'CREATE' | 'UPDATE' | 'DELETE';
@@ -41,48 +40,6 @@ export function columnName(name: string, isUnderline: boolean): string {
 /** Codes and ids come as a number here and as a text there. */
 export function ofGroup(rows: readonly ContractRow[] | undefined, group: ContractRow): ContractRow[] {
   return (rows ?? []).filter(({ group_id }) => String(group_id) === String(group.group_id));
-}
-
-/** How the server's tables have a value that is none. */
-function emptyToNull(value: unknown): unknown {
-  return !value || (Array.isArray(value) && !value.length) ? null : value;
-}
-
-function take(columns: readonly string[], source: ContractRow): ContractRow {
-  return Object.fromEntries(columns.map((column) => [column, emptyToNull(source[column])]));
-}
-
-export function saleContractRecord(source: ContractRow, mode: ContractMode): ContractRow {
-  return {
-    ...take(saleContractFields, source),
-    opCode: mode === 'add' ? 'CREATE' : 'UPDATE',
-    contract_no: source['contract_no'] || 'NewId',
-    document_no: source['document_no'] || 'NewId',
-    appointed_time: source['appointed_time'],
-    status: source['status'] || 10,
-    status_meaning: source['status_meaning'] || '制单中',
-  };
-}
-
-export function saleContractGroupRecord(source: ContractRow): ContractRow {
-  return {
-    ...take([...saleContractGroupFields, 'transport_routes'], source),
-    opCode: source.opCode ?? 'UPDATE',
-    is_contain_insurance_cost: source['is_contain_insurance_cost'] || false,
-  };
-}
-
-/** One vehicle to deliver. */
-export function saleContractDetailRecord(source: ContractRow): ContractRow {
-  return {
-    ...take(saleContractDetailFields, source),
-    opCode: source.opCode ?? 'UPDATE',
-    contract_no: source['contract_no'] || 'NewId',
-    delay_deliver_reason: source['delay_deliver_reason'],
-    deliver_address: source['deliver_address'] || '二级展场',
-    approve_status: source['approve_status'] || 0,
-    is_contain_insurance_cost: source['is_contain_insurance_cost'] || false,
-  };
 }
 
 /** Days travel with a time. */

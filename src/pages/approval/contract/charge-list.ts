@@ -1,4 +1,7 @@
 import { Component, computed, input, model, output, signal } from '@angular/core';
+import { FormPanel } from '@app/components/form/form-panel';
+import { EmptyListView } from '@app/components/page/empty-list-view';
+import { Tapped } from '@app/components/page/tapped';
 import {
   chargeForm,
   countCharges,
@@ -6,14 +9,11 @@ import {
   readChargeRow,
   sumCharges,
 } from '@app/domain/contract/charge-forms';
-import { noCharges, type GroupCharges } from '@app/domain/contract/contract-form-values';
+import { noCharges, type GroupCharges } from '@app/domain/contract/contract-by-group';
 import type { ChargeKind } from '@app/domain/contract/contract-layouts';
-import { isLive, type ContractMode, type ContractRow } from '@app/domain/contract/contract-records';
+import { isLive, type ContractMode, type ContractRow } from '@app/domain/contract/contract-row';
 import { withoutZero } from '@app/domain/contract/loan-budget';
 import type { FormField } from '@app/domain/form/form-field';
-import { FormPanel } from '../form/form-panel';
-import { EmptyListView } from '../page/empty-list-view';
-import { Tapped } from '../page/tapped';
 import { ChargeHead } from './charge-head';
 
 type Kind = keyof GroupCharges;
@@ -30,7 +30,7 @@ interface PlacedCharge {
   selector: 'charge-list',
   imports: [ChargeHead, EmptyListView, FormPanel, Tapped],
   templateUrl: './charge-list.html',
-  styleUrl: './_charge-rows.scss',
+  styleUrl: './charge-rows.scss',
 })
 export class ChargeListComponent {
   readonly fieldConfig = input<readonly ChargeKind[]>([]);

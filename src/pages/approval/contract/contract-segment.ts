@@ -1,12 +1,12 @@
 import { Component, computed, input, model, output } from '@angular/core';
-import type { FieldDef } from '@app/domain/contract/contract-fields';
-import type { ContractMode, ContractRow } from '@app/domain/contract/contract-records';
-import { panelFields, readFields, type ContractBaseData } from '@app/domain/contract/panel-fields';
+import { FormPanel } from '@app/components/form/form-panel';
+import { FactGrid } from '@app/components/text/fact-grid';
+import type { ContractMode, ContractRow } from '@app/domain/contract/contract-row';
+import type { FieldDef } from '@app/domain/contract/field-definitions';
+import { panelFields, readFields, type ContractBaseData } from '@app/domain/contract/form-rows';
 import type { FormField } from '@app/domain/form/form-field';
 import type { Answer } from '@app/domain/server/answer';
 import type { Fact } from '@app/domain/text/fact';
-import { FormPanel } from '../form/form-panel';
-import { FactGrid } from '../text/fact-grid';
 
 /** A field with the record that it belongs to. */
 export interface TappedField {

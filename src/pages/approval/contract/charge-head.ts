@@ -9,9 +9,9 @@ import {
   shieldCheckmarkOutline,
   walletOutline,
 } from 'ionicons/icons';
+import { LightIcon } from '@app/components/page/light-icon';
+import { MoneyUnitPipe } from '@app/components/text/pipes';
 import type { ChargeKindKey } from '@app/domain/contract/contract-layouts';
-import { MoneyUnitPipe } from '../text/pipes';
-import { LightIcon } from '../page/light-icon';
 
 const icons: Record<ChargeKindKey, string> = {
   insurance: shieldCheckmarkOutline,

@@ -1,13 +1,6 @@
-import type { ContractFormValues } from './contract-form-values';
-import {
-  isLive,
-  saleContractDetailRecord,
-  saleContractGroupRecord,
-  saleContractRecord,
-  withTime,
-  type ContractRow,
-  type SaleContractDocument,
-} from './contract-records';
+import type { ContractFormValues } from './contract-by-group';
+import { isLive, withTime, type ContractRow, type SaleContractDocument } from './contract-row';
+import { saleContractDetailRecord, saleContractGroupRecord, saleContractRecord } from './new-rows';
 
 /** What the vehicles to deliver take from their group. */
 const sharedColumns = [

@@ -1,8 +1,8 @@
 import { Component, computed, input } from '@angular/core';
+import { EmptyListView } from '@app/components/page/empty-list-view';
+import { FigureLines } from '@app/components/text/figure-lines';
 import type { GroupEarnings } from '@app/domain/contract/group-earnings';
 import { formatMoney } from '@app/domain/number/amounts';
-import { EmptyListView } from '../page/empty-list-view';
-import { FigureLines } from '../text/figure-lines';
 
 type Amount = 'income' | 'cost' | 'profit';
 

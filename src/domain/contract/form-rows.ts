@@ -5,10 +5,10 @@ import { labelOf, type Option } from '../select/options';
 import { derive, type Answer } from '../server/answer';
 import type { Fact } from '../text/fact';
 import { dayOf } from '../time/days';
-import type { FieldDef } from './contract-fields';
 import { isDirectSale } from './contract-parties';
-import type { ContractRow } from './contract-records';
+import type { ContractRow } from './contract-row';
 import { isOpen, type Editing } from './editability';
+import type { FieldDef } from './field-definitions';
 
 /** Everything that the fields of a contract choose from: lists of codes under the names of their columns, and more. */
 export interface ContractBaseData extends CustomerBaseData {

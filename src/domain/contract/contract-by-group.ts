@@ -1,4 +1,4 @@
-import { ofGroup, type ContractRow, type SaleContractDocument } from './contract-records';
+import { ofGroup, type ContractRow, type SaleContractDocument } from './contract-row';
 
 /** What a vehicle model is made of. */
 export interface VehicleModelRecord {

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { emptyContract } from '@app/domain/contract/contract-form-values';
-import type { ContractRow } from '@app/domain/contract/contract-records';
+import { emptyContract } from '@app/domain/contract/contract-by-group';
+import type { ContractRow } from '@app/domain/contract/contract-row';
 import { earningsOfGroups } from '@app/domain/contract/group-earnings';
 import { ContractOverviewComponent } from './contract-overview';
 

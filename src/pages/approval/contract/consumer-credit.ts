@@ -1,17 +1,17 @@
 import { Component, computed, input, model, output, signal } from '@angular/core';
-import type { FieldDef } from '@app/domain/contract/contract-fields';
-import type { GroupBudget } from '@app/domain/contract/contract-form-values';
+import { FormPanel } from '@app/components/form/form-panel';
+import type { GroupBudget } from '@app/domain/contract/contract-by-group';
 import type { ChargeKind } from '@app/domain/contract/contract-layouts';
-import type { ContractMode, ContractRow } from '@app/domain/contract/contract-records';
+import type { ContractMode, ContractRow } from '@app/domain/contract/contract-row';
+import type { FieldDef } from '@app/domain/contract/field-definitions';
+import type { ContractBaseData } from '@app/domain/contract/form-rows';
 import { isCounted } from '@app/domain/contract/loan-figures';
-import type { ContractBaseData } from '@app/domain/contract/panel-fields';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import type { FormField } from '@app/domain/form/form-field';
 import { toNumber } from '@app/domain/number/amounts';
 import { toOptions } from '@app/domain/select/options';
 import type { Answer } from '@app/domain/server/answer';
 import { dayOf } from '@app/domain/time/days';
-import { FormPanel } from '../form/form-panel';
 import { ChargeHead } from './charge-head';
 import { ContractSegmentComponent, type TappedField } from './contract-segment';
 
@@ -25,7 +25,7 @@ interface PlacedCharge {
   selector: 'consumer-credit',
   imports: [ChargeHead, ContractSegmentComponent, FormPanel],
   templateUrl: './consumer-credit.html',
-  styleUrl: './_charge-rows.scss',
+  styleUrl: './charge-rows.scss',
 })
 export class ConsumerCreditComponent {
   readonly fieldConfig = input.required<{

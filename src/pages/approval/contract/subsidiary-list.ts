@@ -1,16 +1,11 @@
 import { Component, computed, input, model, output } from '@angular/core';
-import {
-  columnName,
-  isLive,
-  type ContractMode,
-  type ContractRow,
-} from '@app/domain/contract/contract-records';
+import { FormPanel } from '@app/components/form/form-panel';
+import { EmptyListView } from '@app/components/page/empty-list-view';
+import { Tapped } from '@app/components/page/tapped';
+import { DateFormatPipe } from '@app/components/text/pipes';
+import { columnName, isLive, type ContractMode, type ContractRow } from '@app/domain/contract/contract-row';
 import type { FormField } from '@app/domain/form/form-field';
 import { toOptions } from '@app/domain/select/options';
-import { FormPanel } from '../form/form-panel';
-import { EmptyListView } from '../page/empty-list-view';
-import { Tapped } from '../page/tapped';
-import { DateFormatPipe } from '../text/pipes';
 
 /** The vehicles of a group, and when and where each is handed over. */
 @Component({

@@ -1,0 +1,44 @@
+import type { ContractMode, ContractRow } from './contract-row';
+import { saleContractDetailFields, saleContractFields, saleContractGroupFields } from './sent-columns';
+
+/** How the server's tables have a value that is none. */
+function emptyToNull(value: unknown): unknown {
+  return !value || (Array.isArray(value) && !value.length) ? null : value;
+}
+
+function take(columns: readonly string[], source: ContractRow): ContractRow {
+  return Object.fromEntries(columns.map((column) => [column, emptyToNull(source[column])]));
+}
+
+export function saleContractRecord(source: ContractRow, mode: ContractMode): ContractRow {
+  return {
+    ...take(saleContractFields, source),
+    opCode: mode === 'add' ? 'CREATE' : 'UPDATE',
+    contract_no: source['contract_no'] || 'NewId',
+    document_no: source['document_no'] || 'NewId',
+    appointed_time: source['appointed_time'],
+    status: source['status'] || 10,
+    status_meaning: source['status_meaning'] || '制单中',
+  };
+}
+
+export function saleContractGroupRecord(source: ContractRow): ContractRow {
+  return {
+    ...take([...saleContractGroupFields, 'transport_routes'], source),
+    opCode: source.opCode ?? 'UPDATE',
+    is_contain_insurance_cost: source['is_contain_insurance_cost'] || false,
+  };
+}
+
+/** One vehicle to deliver. */
+export function saleContractDetailRecord(source: ContractRow): ContractRow {
+  return {
+    ...take(saleContractDetailFields, source),
+    opCode: source.opCode ?? 'UPDATE',
+    contract_no: source['contract_no'] || 'NewId',
+    delay_deliver_reason: source['delay_deliver_reason'],
+    deliver_address: source['deliver_address'] || '二级展场',
+    approve_status: source['approve_status'] || 0,
+    is_contain_insurance_cost: source['is_contain_insurance_cost'] || false,
+  };
+}
