@@ -28,19 +28,20 @@ test('scrolling to the end brings further pages', async ({ phone, page }) => {
 });
 
 test('a filter changes nothing until it is applied', async ({ phone, page }) => {
+  const filter = page.locator('filter-popover');
   await phone.tap('筛选');
-  await page.getByRole('radio', { name: 'C级' }).click();
+  await filter.getByRole('button', { name: 'C级' }).click();
   await phone.pressBack();
-  await expect(page.getByText('意向级别：H')).toBeVisible();
+  await expect(page.getByText('意向级别：H级')).toBeVisible();
 
   await phone.tap('筛选');
-  await page.getByRole('radio', { name: 'C级' }).click();
+  await filter.getByRole('button', { name: 'C级' }).click();
   await phone.tap('查询');
-  await expect(page.getByText('意向级别：C')).toBeVisible();
+  await expect(page.getByText('意向级别：H级、C级')).toBeVisible();
 
   await phone.tap('筛选');
   await phone.tap('重置');
-  await expect(page.locator('.radio-checked')).toHaveCount(0);
+  await expect(filter.getByRole('button', { pressed: true })).toHaveCount(0);
   await phone.tap('查询');
   await expect(page.getByText('意向级别：全部')).toBeVisible();
 });

@@ -17,7 +17,7 @@ import { GalleryFiles } from './files';
 import { PageOpenings } from './page-openings';
 import { GalleryPickers } from './pickers';
 import { GalleryPieces } from './pieces';
-import { SampleFilter } from './sample-filter';
+import { SampleFilter, type SampleConditions } from './sample-filter';
 import { SampleForm } from './sample-form';
 import { SamplePicker } from './sample-picker';
 
@@ -45,7 +45,7 @@ export class Gallery {
   private readonly pages = inject(PageOpener);
 
   protected readonly picked = signal('尚未选择');
-  protected readonly conditions = signal({ level: 'H' });
+  protected readonly conditions = signal<SampleConditions>({ level: ['H级'] });
 
   protected readonly answer = signal('尚未请求');
 

@@ -1,30 +1,36 @@
-import { Component, model } from '@angular/core';
-import { FormsModule } from '@angular/forms';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonList } from '@ionic/angular/ion-list';
-import { IonRadio } from '@ionic/angular/ion-radio';
-import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { Component } from '@angular/core';
 import { FilterPopover } from '@app/components/page/filter-popover';
-import { injectLeave } from '@app/core/navigation/page-opener';
+import { ListFilter } from '@app/components/page/list-filter';
+import type { FormField } from '@app/domain/form/form-field';
+import { toOptions } from '@app/domain/select/options';
+
+export interface SampleConditions {
+  level?: readonly string[];
+  from?: string | null;
+  to?: string | null;
+  ageMin?: string | null;
+  ageMax?: string | null;
+}
 
 @Component({
   selector: 'app-sample-filter',
-  imports: [FilterPopover, FormsModule, IonItem, IonList, IonRadio, IonRadioGroup],
-  template: `
-    <filter-popover (cleared)="value.set({ level: '' })" (applied)="leave({ value: value() })">
-      <ion-radio-group [(ngModel)]="value().level">
-        <ion-list>
-          @for (level of ['H', 'A', 'B', 'C']; track level) {
-            <ion-item
-              ><ion-radio [value]="level">{{ level }}级</ion-radio></ion-item
-            >
-          }
-        </ion-list>
-      </ion-radio-group>
-    </filter-popover>
-  `,
+  imports: [FilterPopover],
+  template: '<filter-popover [filter]="this" />',
 })
-export class SampleFilter {
-  readonly leave = injectLeave<{ level: string }>();
-  readonly value = model({ level: '' });
+export class SampleFilter extends ListFilter<SampleConditions> {
+  fields(): FormField<SampleConditions>[] {
+    return [
+      { kind: 'chips', key: 'level', label: '级别', options: toOptions(['H级', 'A级', 'B级', 'C级']) },
+      { kind: 'range', of: 'day', key: 'from', to: 'to', label: '创建日期' },
+      {
+        kind: 'range',
+        of: 'number',
+        key: 'ageMin',
+        to: 'ageMax',
+        label: '库龄',
+        placeholders: ['起始于', '截止于'],
+        maxLength: 5,
+      },
+    ];
+  }
 }

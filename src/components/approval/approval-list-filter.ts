@@ -1,55 +1,34 @@
-import { Component, computed, input, linkedSignal } from '@angular/core';
-import { injectLeave } from '@app/core/navigation/page-opener';
+import { Component, input } from '@angular/core';
 import type { ApprovalListFilter, ApprovalModule, ApprovalType } from '@app/domain/approval/approval-index';
-import type { Option } from '@app/domain/select/options';
+import type { FormField } from '@app/domain/form/form-field';
 import type { Answer } from '@app/domain/server/answer';
-import { FormRow } from '../form/form-row';
-import { SelectField } from '../form/select-field';
-import { TextField } from '../form/text-field';
 import { FilterPopover } from '../page/filter-popover';
+import { ListFilter } from '../page/list-filter';
 
 /** Narrows a list of documents down. Open it with `openFilter`. */
 @Component({
   selector: 'approval-list-filter',
-  imports: [FilterPopover, FormRow, SelectField, TextField],
-  template: `
-    @let filter = conditions();
-    <filter-popover (cleared)="clear()" (applied)="leave({ value: filter })">
-      <form-row label="审批类型">
-        <select-field
-          [options]="kinds()"
-          [value]="filter.moduleId ?? ''"
-          (valueChange)="change({ moduleId: $any($event) })"
-        />
-      </form-row>
-      @if (type() !== 'MyApprov') {
-        <form-row label="提交人">
-          <text-field [value]="filter.submitUser" (valueChange)="change({ submitUser: $event ?? '' })" />
-        </form-row>
-      }
-    </filter-popover>
-  `,
+  imports: [FilterPopover],
+  template: '<filter-popover [filter]="this" />',
 })
-export class ApprovalListFilterComponent {
-  readonly leave = injectLeave<ApprovalListFilter>();
-
+export class ApprovalListFilterComponent extends ListFilter<ApprovalListFilter> {
   readonly moduleList = input.required<Answer<readonly ApprovalModule[]>>();
-  readonly value = input.required<ApprovalListFilter>();
   readonly type = input<ApprovalType>('Approv');
 
-  protected readonly conditions = linkedSignal(() => this.value());
-
-  /** While the kinds are not known, every one of them. */
-  protected readonly kinds = computed((): Option[] => {
+  fields(): FormField<ApprovalListFilter>[] {
+    // While the kinds are not known, every one of them.
     const kinds = this.moduleList().value() ?? [];
-    return [{ label: '全部', value: '' }, ...kinds.map(({ id, title }) => ({ label: title, value: id }))];
-  });
-
-  protected change(conditions: ApprovalListFilter): void {
-    this.conditions.update((before) => ({ ...before, ...conditions }));
+    const options = [
+      { label: '全部', value: '' },
+      ...kinds.map(({ id, title }) => ({ label: title, value: id })),
+    ];
+    return [
+      { kind: 'select', key: 'moduleId', label: '审批类型', options },
+      ...(this.type() === 'MyApprov' ? [] : [{ kind: 'text', key: 'submitUser', label: '提交人' } as const]),
+    ];
   }
 
-  protected clear(): void {
-    this.conditions.set({ submitUser: '', moduleId: '' });
+  override cleared(): ApprovalListFilter {
+    return { submitUser: '', moduleId: '' };
   }
 }

@@ -19,6 +19,7 @@ import {
 } from '@app/domain/contract/loan-budget';
 import { isCounted } from '@app/domain/contract/loan-figures';
 import type { FormField } from '@app/domain/form/form-field';
+import { meaningOptions } from '@app/domain/select/options';
 import { derive, type Answer } from '@app/domain/server/answer';
 import { today } from '@app/domain/time/days';
 import { FormPanel } from '../form/form-panel';
@@ -61,9 +62,7 @@ export class BudgetCharges {
   protected readonly canGo = (row: ContractRow) => Number(row['status']) !== 30 && row.opCode !== 'DELETE';
 
   private readonly moneyTypes = computed(() =>
-    derive(this.initData(), ({ money_type = [] }) =>
-      money_type.map(({ code, meaning }) => ({ label: meaning, value: code })),
-    ),
+    derive(this.initData(), ({ money_type }) => meaningOptions(money_type)),
   );
 
   protected fieldsOf(row: ContractRow): FormField<ContractRow>[] {

@@ -79,7 +79,7 @@ interface DateColumns {
     UnitSelect,
   ],
   templateUrl: './advanced-search.html',
-  styleUrl: './customer-filter.scss',
+  styleUrl: './advanced-search.scss',
 })
 export class AdvancedSearchComponent {
   private readonly pages = inject(PageOpener);

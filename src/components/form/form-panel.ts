@@ -14,6 +14,8 @@ import { ChoiceButton } from './choice-button';
 import { ColumnsField } from './columns-field';
 import { DateField } from './date-field';
 import { FormRow } from './form-row';
+import { ItemSelectorComponent } from './item-selector';
+import { RangeField, type Bounds } from './range-field';
 import { RegionSelect } from './region-select';
 import { SelectField } from './select-field';
 import { SwitchField } from './switch-field';
@@ -34,6 +36,8 @@ import { UnitSelect } from './unit-select';
     DateField,
     FormRow,
     IonIcon,
+    ItemSelectorComponent,
+    RangeField,
     RegionSelect,
     SelectField,
     SwitchField,
@@ -67,7 +71,7 @@ export class FormPanel<Record extends object> {
   }
 
   protected set({ key }: FormField<Record>, value: unknown): void {
-    this.record.update((record) => ({ ...record, [key]: value }));
+    this.change([key], [value]);
   }
 
   /** What the owner makes of a finished field stands in the record before the next one is typed in, on a busy phone too. */
@@ -76,17 +80,39 @@ export class FormPanel<Record extends object> {
     queueMicrotask(() => this.application.tick());
   }
 
-  protected placeOf(keys: readonly (keyof Record)[]): string {
+  protected textOf(keys: readonly (keyof Record)[]): string {
     return keys
       .map((key) => this.record()[key] ?? '')
       .join(' ')
       .trim();
   }
 
-  protected setPlace(keys: readonly (keyof Record)[], place: string | null | undefined): void {
+  protected setRange(field: FormField<Record> & { kind: 'range' }, [first, last]: Bounds): void {
+    this.change([field.key, field.to], [first, last]);
+  }
+
+  protected setColumns(field: FormField<Record> & { kind: 'columns' }, value?: string | null): void {
+    if (!field.keys) return this.set(field, value);
+    const parts = (value ?? '').split(' ');
+    this.change(
+      field.keys,
+      field.keys.map((_, index) => parts[index] || undefined),
+    );
+  }
+
+  protected setPlace(field: FormField<Record> & { kind: 'region' }, place?: string | null): void {
+    const { keys } = field;
+    if (!keys) return this.set(field, place);
     const parts = (place ?? '').trim().split(' ');
     const own = keys.length > 1 ? parts : parts.slice(-1);
-    const changes = Object.fromEntries(keys.map((key, index) => [key, own[index] ?? '']));
+    this.change(
+      keys,
+      keys.map((_, index) => own[index] ?? ''),
+    );
+  }
+
+  private change(keys: readonly (keyof Record)[], values: readonly unknown[]): void {
+    const changes = Object.fromEntries(keys.map((key, index) => [key, values[index]]));
     this.record.update((record) => ({ ...record, ...changes }));
   }
 }

@@ -13,7 +13,7 @@ let count = 0;
   template: `
     <!-- The control is the content. -->
     <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -->
-    <label [class.above]="isAbove()">
+    <label [class.above]="isAbove()" [attr.for]="isGroup() ? labelId : null">
       <span class="label" [id]="labelId">
         {{ label() }}
         @if (isRequired()) {
@@ -35,5 +35,7 @@ export class FormRow {
   readonly isAbove = input(false);
   /** Below a row with the same label; its own one is only read out. */
   readonly isContinued = input(false);
+  /** Several controls, named by the label: a tap on it goes to none of them. */
+  readonly isGroup = input(false);
   readonly labelId = `form-row-${++count}`;
 }

@@ -1,12 +1,15 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
+import type { Option } from '@app/domain/select/options';
 import type { ColumnOption, PickerColumn } from '@app/domain/select/select-columns';
+import type { Answer } from '@app/domain/server/answer';
+import { FormRow } from './form-row';
 import { ValueControl } from './value-control';
 
 /** Chips, one for each option. The value is the list of the chosen ones. */
 @Component({
   selector: 'item-selector',
   template: `
-    @for (option of options(); track $index) {
+    @for (option of offered(); track $index) {
       <button
         type="button"
         [class.custom]="option.text === '自定义'"
@@ -19,15 +22,23 @@ import { ValueControl } from './value-control';
     }
   `,
   styleUrl: './item-selector.scss',
-  host: { role: 'group' },
+  host: { role: 'group', '[attr.aria-labelledby]': 'row?.labelId' },
 })
 export class ItemSelectorComponent extends ValueControl<readonly string[]> {
-  /** Only the first column counts. */
+  protected readonly row = inject(FormRow, { optional: true });
+
+  readonly options = input<readonly Option[] | Answer<readonly Option[]>>();
+  /** The same as a picker's columns, of which only the first counts. */
   readonly multiPickerColumns = input<readonly PickerColumn[]>([]);
   /** One choice only. A tap replaces it, none takes it away. */
   readonly isOne = input(false);
 
-  protected readonly options = computed(() => this.multiPickerColumns()[0]?.options ?? []);
+  protected readonly offered = computed((): readonly ColumnOption[] => {
+    const options = this.options();
+    if (!options) return this.multiPickerColumns()[0]?.options ?? [];
+    const known = 'retry' in options ? (options.value() ?? []) : options;
+    return known.map(({ label, value }) => ({ text: label, value: String(value ?? '') }));
+  });
 
   isSelected({ value }: ColumnOption): boolean {
     return !!this.value()?.includes(value);

@@ -23,6 +23,7 @@ import { ValueControl } from './value-control';
     } @else {
       <input
         [type]="type()"
+        [attr.aria-label]="label()"
         [attr.inputmode]="kind() === 'number' ? 'decimal' : null"
         autocapitalize="off"
         [attr.autocomplete]="autocomplete()"
@@ -74,6 +75,8 @@ import { ValueControl } from './value-control';
 })
 export class TextField extends ValueControl<string> {
   readonly kind = input<'text' | 'number' | 'phone' | 'email' | 'area'>('text');
+  /** What it is called where the row's label names several. */
+  readonly label = input<string>();
   readonly placeholder = input('点击录入');
   /** Of a long text. */
   readonly rows = input(3);

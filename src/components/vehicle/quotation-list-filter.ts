@@ -1,10 +1,9 @@
-import { Component, inject, input, linkedSignal, signal } from '@angular/core';
-import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
-import { buildSelectColumns } from '@app/domain/select/select-columns';
-import { ChoiceButton } from '../form/choice-button';
-import { FormRow } from '../form/form-row';
-import { ItemSelectorComponent } from '../form/item-selector';
+import { Component, inject } from '@angular/core';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import type { FormField } from '@app/domain/form/form-field';
+import { toOptions } from '@app/domain/select/options';
 import { FilterPopover } from '../page/filter-popover';
+import { ListFilter } from '../page/list-filter';
 import { pickVehicleModels } from './pick';
 
 interface QuotationFilter {
@@ -16,52 +15,25 @@ interface QuotationFilter {
 /** Narrows quotations down. Open it with `openFilter`. */
 @Component({
   selector: 'quotation-list-filter',
-  imports: [ChoiceButton, FilterPopover, FormRow, ItemSelectorComponent],
-  template: `
-    <filter-popover (cleared)="clear()" (applied)="close()">
-      <section>
-        <h2 class="section-title">状态</h2>
-        <item-selector
-          aria-label="状态"
-          [multiPickerColumns]="statusColumn"
-          [value]="conditions().status ?? []"
-          (valueChange)="setStatus($event ?? [])"
-        />
-      </section>
-      <form-row label="客户名称:">
-        <choice-button [text]="customer().toString()" (opened)="selectCustomer()" />
-      </form-row>
-    </filter-popover>
-  `,
-  styleUrl: './filter-sections.scss',
+  imports: [FilterPopover],
+  template: '<filter-popover [filter]="this" />',
 })
-export class QuotationListFilterComponent {
+export class QuotationListFilterComponent extends ListFilter<QuotationFilter> {
   private readonly pages = inject(PageOpener);
-  readonly leave = injectLeave<QuotationFilter>();
 
-  readonly value = input<QuotationFilter>({});
-  protected readonly conditions = linkedSignal(() => this.value());
-  protected readonly customer = signal<readonly string[] | ''>('');
-
-  protected readonly statusColumn = buildSelectColumns(
-    ['未订购', '已订购'].map((label) => ({ label, value: label })),
-  );
-
-  protected setStatus(status: readonly string[]): void {
-    this.conditions.update((conditions) => ({ ...conditions, status }));
+  fields(): FormField<QuotationFilter>[] {
+    return [
+      { kind: 'chips', key: 'status', label: '状态', options: toOptions(['未订购', '已订购']) },
+      { kind: 'picker', key: 'customer', label: '客户名称:' },
+    ];
   }
 
-  protected async selectCustomer(): Promise<void> {
-    const codes = await pickVehicleModels(this.pages, this.customer() || []);
-    if (codes) this.customer.set(codes);
+  override async pick(): Promise<void> {
+    const customer = await pickVehicleModels(this.pages, this.conditions().customer || []);
+    if (customer) this.change({ customer });
   }
 
-  protected clear(): void {
-    this.customer.set('');
-    this.setStatus([]);
-  }
-
-  protected close(): Promise<void> {
-    return this.leave({ value: { ...this.conditions(), customer: this.customer() } });
+  override cleared(): QuotationFilter {
+    return { status: [], customer: '' };
   }
 }

@@ -1,93 +1,57 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { Contracts } from '@app/core/contract/contracts';
-import { injectLeave } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
-import type { CodeMeaning } from '@app/domain/customer/code-lists';
-import {
-  readWarehouse,
-  warehouseColumns,
-  writeWarehouse,
-  type OptionalVehicleFilter,
-} from '@app/domain/vehicle/vehicle-stock';
-import { ColumnsField } from '../form/columns-field';
-import { FormRow } from '../form/form-row';
-import { ItemSelectorComponent } from '../form/item-selector';
+import { warehouseColumns, withWarehouses } from '@app/domain/company/station-options';
+import type { FormField } from '@app/domain/form/form-field';
+import { meaningOptions } from '@app/domain/select/options';
+import type { OptionalVehicleFilter } from '@app/domain/vehicle/vehicle-stock';
 import { FilterPopover } from '../page/filter-popover';
+import { ListFilter } from '../page/list-filter';
 
 /** Narrows vehicles in stock down. Open it with `openFilter`. The model that they are looked for stays. */
 @Component({
   selector: 'vehicle-screening',
-  imports: [ColumnsField, FilterPopover, FormRow, ItemSelectorComponent],
-  template: `
-    <filter-popover (cleared)="clear()" (applied)="leave({ value: conditions() })">
-      <section>
-        <h2 class="section-title">状态</h2>
-        <item-selector
-          aria-label="状态"
-          [multiPickerColumns]="entityColumn()"
-          [value]="conditions().entityStatus ?? []"
-          (valueChange)="change({ entityStatus: $any($event) })"
-        />
-      </section>
-      <section>
-        <h2 class="section-title">销售状态</h2>
-        <item-selector
-          aria-label="销售状态"
-          [multiPickerColumns]="statusColumn()"
-          [value]="conditions().vehicleStatus ?? []"
-          (valueChange)="change({ vehicleStatus: $any($event) })"
-        />
-      </section>
-      <form-row label="仓库">
-        <columns-field
-          [columns]="warehouses"
-          [value]="warehouse()"
-          (valueChange)="change(readWarehouse($event))"
-        />
-      </form-row>
-    </filter-popover>
-  `,
-  styleUrl: './filter-sections.scss',
+  imports: [FilterPopover],
+  template: '<filter-popover [filter]="this" />',
 })
-export class VehicleScreeningComponent {
+export class VehicleScreeningComponent extends ListFilter<OptionalVehicleFilter> {
   private readonly catalogue = inject(VehicleCatalogue);
   private readonly contracts = inject(Contracts);
   private readonly sysInfo = inject(SysInfo);
-  readonly leave = injectLeave<OptionalVehicleFilter>();
-
-  readonly value = input.required<OptionalVehicleFilter>();
-  protected readonly conditions = linkedSignal(() => this.value());
 
   private readonly codes = new Latest(() => this.contracts.initData());
-  protected readonly entityColumn = computed(() => toColumn(this.codes.value()?.entity_status));
-  protected readonly statusColumn = computed(() => toColumn(this.codes.value()?.sale_status));
-
-  protected readonly warehouses = new Latest(async () => {
+  private readonly warehouses = new Latest(async () => {
     const [stations, { vehicleWarehouse }] = await Promise.all([
       this.sysInfo.getStations(),
       this.catalogue.condition(),
     ]);
-    return warehouseColumns(stations, vehicleWarehouse);
+    return warehouseColumns(withWarehouses(stations, vehicleWarehouse), vehicleWarehouse);
   });
-  protected readonly warehouse = computed(() => writeWarehouse(this.conditions()));
-  protected readonly readWarehouse = readWarehouse;
 
   constructor() {
+    super();
     void this.codes.refresh();
     void this.warehouses.refresh();
   }
 
-  protected clear(): void {
-    this.conditions.update(({ vehicleVno }) => ({ vehicleVno }));
+  fields(): FormField<OptionalVehicleFilter>[] {
+    const { entity_status, sale_status } = this.codes.value() ?? {};
+    return [
+      { kind: 'chips', key: 'entityStatus', label: '状态', options: meaningOptions(entity_status) },
+      { kind: 'chips', key: 'vehicleStatus', label: '销售状态', options: meaningOptions(sale_status) },
+      {
+        kind: 'columns',
+        key: 'stationIds',
+        keys: ['stationIds', 'wareHouseId'],
+        label: '仓库',
+        columns: this.warehouses,
+      },
+    ];
   }
 
-  protected change(change: OptionalVehicleFilter): void {
-    this.conditions.update((conditions) => ({ ...conditions, ...change }));
+  override cleared(): OptionalVehicleFilter {
+    return { vehicleVno: this.conditions().vehicleVno };
   }
-}
-
-function toColumn(codes: readonly CodeMeaning[] = []) {
-  return [{ options: codes.map(({ code, meaning }) => ({ text: meaning, value: String(code) })) }];
 }

@@ -3,6 +3,12 @@ export interface StationRecord {
   stationName: string;
 }
 
+export interface WarehouseRecord {
+  stationId: string;
+  warehouseId: string;
+  warehouseName?: string | null;
+}
+
 /** One unit of the company's organisation: a station has no `unit_type`, a plain department has "1". */
 export interface DepartmentRecord {
   unit_id: string;

@@ -1,5 +1,5 @@
-import type { SelectOption } from '../select/select-columns';
-import type { DepartmentRecord, StationRecord } from './organisation';
+import { buildSelectColumns, type PickerColumn, type SelectOption } from '../select/select-columns';
+import type { DepartmentRecord, StationRecord, WarehouseRecord } from './organisation';
 
 /** Stations, and under each the departments that belong to it. Units of no station stand under all stations. */
 export function stationOptions(
@@ -19,4 +19,33 @@ export function stationOptions(
         .map((unit) => ({ label: unit.unit_name, value: unit.unit_id, default: false })),
     ],
   }));
+}
+
+export function withWarehouses(
+  stations: readonly StationRecord[],
+  warehouses: readonly WarehouseRecord[],
+): StationRecord[] {
+  const owners = new Set(warehouses.map(({ stationId }) => String(stationId)));
+  return stations.filter(({ stationId }) => owners.has(String(stationId)));
+}
+
+/** Stations with their warehouses. Nothing is chosen by "all" in either column, so that an id can be any text. */
+export function warehouseColumns(
+  stations: readonly StationRecord[],
+  warehouses: readonly WarehouseRecord[],
+): PickerColumn[] {
+  const all = { label: '全部仓库', value: null };
+  return buildSelectColumns([
+    { label: '全部站点', value: null, children: [all] },
+    ...stations.map(({ stationId, stationName }) => ({
+      label: stationName,
+      value: stationId,
+      children: [
+        all,
+        ...warehouses
+          .filter((warehouse) => String(warehouse.stationId) === String(stationId))
+          .map(({ warehouseId, warehouseName }) => ({ label: warehouseName ?? '', value: warehouseId })),
+      ],
+    })),
+  ]);
 }

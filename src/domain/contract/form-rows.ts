@@ -1,7 +1,7 @@
 import dayjs from 'dayjs/esm';
 import type { CodeMeaning, CustomerBaseData } from '../customer/code-lists';
 import type { FormField } from '../form/form-field';
-import { labelOf, type Option } from '../select/options';
+import { labelOf, meaningOptions, type Option } from '../select/options';
 import { derive, type Answer } from '../server/answer';
 import type { Fact } from '../text/fact';
 import { dayOf } from '../time/days';
@@ -18,8 +18,6 @@ export interface ContractBaseData extends CustomerBaseData {
 }
 
 const same = (texts: readonly string[] = []): Option[] => texts.map((text) => ({ label: text, value: text }));
-const coded = (codes: readonly CodeMeaning[] = []): Option[] =>
-  codes.map(({ code, meaning }) => ({ label: meaning, value: code }));
 
 /** Fields whose choices stand elsewhere than under the name of their column. */
 const sources: Partial<Record<string, (base: ContractBaseData) => Option[]>> = {
@@ -27,8 +25,8 @@ const sources: Partial<Record<string, (base: ContractBaseData) => Option[]>> = {
   vehicleColor: (base) => same(base.vehicleColor?.map(({ data }) => data)),
   subjectMatter: (base) => same(base.subjectMatter?.map(({ data }) => data)),
   distance: (base) => same(base.distance),
-  saleMode: (base) => coded(base.codes['sale_mode']),
-  rateType: (base) => coded(base.codes['slc_rate_type']),
+  saleMode: (base) => meaningOptions(base.codes['sale_mode']),
+  rateType: (base) => meaningOptions(base.codes['slc_rate_type']),
   buyType: (base) => Object.entries(base.buyType ?? {}).map(([label, value]) => ({ label, value })),
 };
 
@@ -36,7 +34,7 @@ function optionsOf({ name, fieldName, options = [] }: FieldDef, base: ContractBa
   const source = sources[name];
   if (source) return source(base);
   const codes = base.codes[fieldName];
-  if (codes) return coded(codes);
+  if (codes) return meaningOptions(codes);
   const texts = {
     customerSource: base.customerSource,
     customerCertificateType: base.certificateType,

@@ -22,6 +22,8 @@ interface Row<Key> {
 interface Typed<Key> extends Row<Key> {
   kind: 'text' | 'number' | 'phone' | 'area';
   maxLength?: number;
+  /** Values that a tap fills in, such as the user's own name. */
+  presets?: readonly Option[];
 }
 
 interface Selected<Key> extends Row<Key> {
@@ -29,9 +31,26 @@ interface Selected<Key> extends Row<Key> {
   options: readonly Option[] | Answer<readonly Option[]>;
 }
 
-/** Linked choices. The value is theirs, joined by a blank. */
+/** All options in sight. The value is the list of the chosen ones, as texts. */
+interface Chips<Key> extends Row<Key> {
+  kind: 'chips';
+  options: readonly Option[] | Answer<readonly Option[]>;
+}
+
+/** A first and a last value; either may stay open. Numbers are kept as typed, so that 0 is one. */
+interface Range<Key> extends Row<Key> {
+  kind: 'range';
+  of: 'number' | 'day';
+  /** The member for the last one; `key` holds the first. */
+  to: Key;
+  placeholders?: readonly [first: string, last: string];
+  maxLength?: number;
+}
+
+/** Linked choices. The value is theirs, joined by a blank, or each has a member of its own: undefined for all. */
 interface Linked<Key> extends Row<Key> {
   kind: 'columns';
+  keys?: readonly Key[];
   columns: Answer<readonly PickerColumn[]>;
 }
 
@@ -43,10 +62,13 @@ interface Dated<Key> extends Row<Key> {
   isClearable?: boolean;
 }
 
-/** A place. With one key only its last part is kept, with three the province, the city and the county. */
+/**
+ * A place. With three keys they hold the province, the city and the county, with one only its last part is kept. Without
+ * them the whole place stands in one text.
+ */
 interface Located<Key> extends Row<Key> {
   kind: 'region';
-  keys: readonly Key[];
+  keys?: readonly Key[];
 }
 
 interface Coded<Key> extends Row<Key> {
@@ -63,6 +85,8 @@ interface Plain<Key> extends Row<Key> {
 export type FormField<Record extends object> =
   | Typed<keyof Record & string>
   | Selected<keyof Record & string>
+  | Chips<keyof Record & string>
+  | Range<keyof Record & string>
   | Linked<keyof Record & string>
   | Dated<keyof Record & string>
   | Located<keyof Record & string>
@@ -78,7 +102,7 @@ export function missingFields<Record extends object>(
   return (
     fields
       // A place is chosen whole, and not every one has a county.
-      .filter((field) => field.isRequired && ('keys' in field ? field.keys : [field.key]).every(isEmpty))
+      .filter((field) => field.isRequired && (('keys' in field && field.keys) || [field.key]).every(isEmpty))
       .map((field) => field.label)
   );
 }

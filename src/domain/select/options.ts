@@ -28,3 +28,8 @@ export function fitsSheet(options: readonly Option[]): boolean {
 export function codeOptions(codes: Readonly<Record<string, string>> = {}): Option[] {
   return Object.entries(codes).map(([label, value]) => ({ label, value }));
 }
+
+/** A server's list of codes. */
+export function meaningOptions(codes: readonly { code: string; meaning: string }[] = []): Option[] {
+  return codes.map(({ code, meaning }) => ({ label: meaning, value: code }));
+}

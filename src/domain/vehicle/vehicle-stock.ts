@@ -1,5 +1,4 @@
-import type { PickerColumn } from '../select/select-columns';
-import type { StationRecord } from '../company/organisation';
+import type { WarehouseRecord } from '../company/organisation';
 
 /** A model that can be sold. What else the server tells of it goes along with a choice. */
 export interface VehicleModelRow {
@@ -24,12 +23,6 @@ export interface StockVehicle {
   [column: string]: unknown;
 }
 
-export interface WarehouseRecord {
-  stationId: string;
-  warehouseId: string;
-  warehouseName?: string | null;
-}
-
 /** What vehicles in stock can be asked by. */
 export interface VehicleStockCondition {
   vehicleStrains?: string[] | Record<string, string>;
@@ -42,51 +35,6 @@ export interface OptionalVehicleFilter {
   vehicleStatus?: string[];
   stationIds?: string | null;
   wareHouseId?: string | null;
-}
-
-/** Marks that no id can be. */
-const every = '*';
-
-/** Stations with their warehouses, all of them first. */
-export function warehouseColumns(
-  stations: readonly StationRecord[],
-  warehouses: readonly WarehouseRecord[],
-): PickerColumn[] {
-  const kept = stations
-    .map((station) => ({ ...station, stationId: String(station.stationId) }))
-    .filter(({ stationId }) => warehouses.some((house) => house.stationId === stationId));
-  return [
-    {
-      name: 'station',
-      options: [
-        { text: '全部站点', value: every },
-        ...kept.map(({ stationId, stationName }) => ({ text: stationName, value: stationId })),
-      ],
-    },
-    {
-      name: 'warehouse',
-      parentCol: 'station',
-      options: [
-        { text: '全部仓库', value: every, parentVal: every },
-        ...kept.map(({ stationId }) => ({ text: '全部仓库', value: every, parentVal: stationId })),
-        ...warehouses.map(({ stationId, warehouseId, warehouseName }) => ({
-          text: warehouseName ?? '',
-          value: warehouseId,
-          parentVal: stationId,
-        })),
-      ],
-    },
-  ];
-}
-
-export function readWarehouse(value: string | null | undefined) {
-  const [station, warehouse] = (value ?? '').split(' ');
-  const known = (id?: string) => (id && id !== every ? id : undefined);
-  return { stationIds: known(station), wareHouseId: known(station) && known(warehouse) };
-}
-
-export function writeWarehouse({ stationIds, wareHouseId }: OptionalVehicleFilter): string {
-  return stationIds ? `${stationIds} ${wareHouseId ?? every}` : '';
 }
 
 /** Vehicles with the same conversions have the same text; none has none. */
