@@ -61,7 +61,7 @@ test('what was refused is changed and submitted again, and voided once it is agr
   await phone.tap('保存');
   await expect(phone.message('保存成功')).toBeVisible();
   expect(company.tables.vehicle_sale_contract_detail_groups).toContainEqual(
-    expect.objectContaining({ contract_no: 'HT19001', vehicle_price: '360000' }),
+    expect.objectContaining({ contract_no: 'HT19001', vehicle_price: 360_000 }),
   );
   await phone.tap('提交');
   await expect(phone.message('提交成功')).toBeVisible();

@@ -1,3 +1,4 @@
+import { changedBy, type Changed } from './changes';
 import type { Company, StaffMember } from './company';
 import { Refusal, type Call } from './endpoint';
 import { now } from './times';
@@ -18,9 +19,8 @@ export const statuses = {
 export type Change = typeof statuses.submitted | typeof statuses.revoked | typeof statuses.voided;
 
 /** What is decided on, wherever it is kept. Its status is the document's only one. */
-interface BusinessRecord {
+interface BusinessRecord extends Changed {
   status?: Row[string];
-  modify_time?: Row[string];
 }
 
 /** What the store asks the module that keeps the records of a kind. */
@@ -100,11 +100,24 @@ function setStatus(
   kind: ApprovalKind,
   record: BusinessRecord,
   status: number,
+  userId: string,
   time: string,
 ): void {
   record.status = status;
-  if (record.modify_time) record.modify_time = time;
+  if (record.modify_time) Object.assign(record, changedBy(userId, record, time));
   kind.settle?.(company);
+}
+
+/** Whether a user has submitted a record that nobody has decided on yet: whoever didn't get the answer submits again. */
+export function isSubmittedBy(
+  company: Company,
+  kind: ApprovalKind,
+  documentNo: string,
+  userId: string,
+): boolean {
+  const known = findApproval(company, kind, documentNo);
+  const isSubmitted = Number(kind.find(company, documentNo)?.status) === statuses.submitted;
+  return isSubmitted && !!known && submissionOf(known).userId === userId;
 }
 
 /** Brings a record to its first approver. Sent again before anybody has decided, it changes nothing. */
@@ -125,7 +138,7 @@ export function submit(
 
   const document = known ?? { documentId: 7001 + company.approvals.length, documentNo, kind, steps: [] };
   if (!known) company.approvals.push(document);
-  setStatus(company, kind, record, statuses.submitted, time);
+  setStatus(company, kind, record, statuses.submitted, userId, time);
   document.steps.push(
     { status: statuses.submitted, userId, time },
     { status: statuses.waiting, userId: approver, time },
@@ -153,7 +166,7 @@ export function decide(
   const decided = steps.length - 1 - steps.indexOf(submissionOf(document));
   const next = decision.agree ? approversOf(company, kind)[decided] : undefined;
   if (next) steps.push({ status: statuses.waiting, userId: next, time });
-  setStatus(company, kind, record, next ? statuses.waiting : status, time);
+  setStatus(company, kind, record, next ? statuses.waiting : status, userId, time);
 }
 
 /** What a user has decided last. */
@@ -175,7 +188,7 @@ export function withdraw(
   status: number,
   userId: string,
 ): void {
-  setStatus(company, kind, findRecord(company, kind, documentNo), status, now());
+  setStatus(company, kind, findRecord(company, kind, documentNo), status, userId, now());
   const steps = findApproval(company, kind, documentNo)?.steps;
   if (steps?.at(-1)?.status === statuses.waiting) steps.pop();
   steps?.push({ status, userId, time: now() });

@@ -153,6 +153,8 @@ test('what a request pays of a business document is open no more, until it is re
   const pay = (left_real: number) =>
     file({ requestType: undefined, chargeDetail: [{ ...entry, left_real }], requestAmount: left_real });
   expect(await pay(100.11)).toMatchObject(refused);
+  const chargeDetail = [{ ...entry, left_real: 60 }];
+  expect(await file({ requestType: undefined, chargeDetail, requestAmount: 61 })).toMatchObject(refused);
   const { documentId, documentNo, moduleId } = (await pay(60)).data![0];
   expect((await ask<Row>(manager, Approval.Detail, { moduleId, documentNo })).data).toMatchObject({
     requestType: 80,

@@ -2,11 +2,15 @@ import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 import { readRecord, recordsOf } from './json';
+import type { Row } from './tables';
 import { now } from './times';
 
-/** Marks every record that is named, or none when one of them is unknown or has changed since it was read. */
+/**
+ * Marks every record that is named, or none when one of them is unknown or has changed since it was read. Whoever didn't
+ * get the answer sends the same check again.
+ */
 function check(
-  { company: { tables }, params }: Call,
+  { company: { tables }, params, user }: Call,
   table: 'interested_customers' | 'presell_visitors_back',
   key: string,
 ): void {
@@ -16,14 +20,21 @@ function check(
   const checked = entries.map(({ [key]: id, modify_time, check_result }) => {
     const row = stored.get(id as string);
     if (!row) throw new Refusal('所选记录不存在，请刷新后重试');
+    const marks: Row = {
+      check_result: check_result as string,
+      checked_by: user!.extend.userId,
+      checked_from: (modify_time as string | null | undefined) ?? null,
+    };
+    if (Object.entries(marks).every(([column, value]) => row[column] === value)) return { row };
     if ((row['modify_time'] ?? undefined) !== (modify_time ?? undefined))
       throw new Refusal('所选记录已被修改，请刷新后重试');
     if (table === 'presell_visitors_back' && !row['real_back_time']) throw new Refusal('该跟进尚未完成');
     if (check_result !== '正常' && check_result !== '异常') throw new Refusal('未知的检查结果');
-    return { row, check_result };
+    return { row, marks };
   });
-  for (const { row, check_result } of checked) {
-    Object.assign(row, { check_result, check_time: now(), modify_time: now() });
+  for (const { row, marks } of checked) {
+    if (!marks) continue;
+    Object.assign(row, marks, { check_time: now(), modify_time: now() });
     if (table === 'presell_visitors_back') row['check_status'] = '已检查';
   }
 }

@@ -1,7 +1,10 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
-import { statuses } from './approval-store';
+import { statuses, usersOf } from './approval-store';
+import { changedBy, isUnchanged } from './changes';
 import { isAllowed } from './company';
+import { headerColumns, partColumns } from './contract-columns';
 import { contractParts, heldVehicles, shortVin, type ContractPart } from './contract-document';
+import { readColumns } from './documents';
 import { Refusal, type Call } from './endpoint';
 import { malformed, readRecord, recordsOf, type JsonRecord } from './json';
 import { settleLeads } from './leads';
@@ -9,35 +12,8 @@ import { saveContractBudgets } from './loan-budgets';
 import type { Row, Tables } from './tables';
 import { now } from './times';
 
-/** Whoever sends them has read them here. */
-const ownColumns = [
-  'opCode',
-  'status',
-  'status_meaning',
-  'contract_status',
-  'user_id',
-  'user_no',
-  'user_name',
-  'unit_name',
-  'create_time',
-  'modify_time',
-  'creator',
-  'modifier',
-];
-
 /** What may be asked of whoever only supplies vehicles. */
 const supplied: readonly string[] = ['vehicle_sale_contract_detail'];
-
-/** Records are kept as they are sent: most of their columns belong to other programs of the dealership. */
-function readColumns(record: JsonRecord): Row {
-  const columns = Object.entries(record).filter(
-    ([name, value]) => !ownColumns.includes(name) && !name.endsWith('_meaning') && typeof value !== 'object',
-  );
-  const emptied = Object.entries(record).filter(
-    ([name, value]) => value === null && !ownColumns.includes(name),
-  );
-  return Object.fromEntries([...columns, ...emptied]) as Row;
-}
 
 /** Saves a contract whole, or nothing of it. Gives its number. */
 export function saveContract(call: Call): string {
@@ -49,6 +25,7 @@ export function saveContract(call: Call): string {
   if (!header || others.length || !recordsOf(sent, 'vehicle_sale_contract_detail_groups').length)
     throw new Refusal(malformed);
 
+  if (!['CREATE', 'UPDATE'].includes(header['opCode'] as string)) throw new Refusal(malformed);
   const before = findSaved(tables, sent, header);
   const last = before && company.lastSaves.get(String(before['contract_no']));
   if (last?.jsonData === jsonData) return String(before!['contract_no']);
@@ -59,13 +36,15 @@ export function saveContract(call: Call): string {
 
   const contract_no = String(before?.['contract_no'] ?? `HT${20_000 + tables.vehicle_sale_contracts.length}`);
   const stored = isNew ? withoutContract(tables, contract_no) : tables;
-  const changed = changeParts(stored, sent, contract_no, isSeller);
+  const changed = changeParts(stored, sent, contract_no, isSeller, tables.vehicles);
   const details = changed.vehicle_sale_contract_detail.filter((row) => row['contract_no'] === contract_no);
-  refuseHeldVehicles(call, details, contract_no);
+  refuseVehicles(call, details, contract_no);
 
+  const { file_urls, ...own } = readColumns(header, headerColumns);
   const row: Row = {
     ...before,
-    ...(isSeller ? readColumns(header) : { file_urls: textOrNull(header['file_urls']) }),
+    ...(isSeller && withKnownParties(call, own, before)),
+    file_urls,
     contract_no,
     document_no: contract_no,
     contract_status: details.length && details.every((vehicle) => vehicle['real_deliver_time']) ? 2 : 1,
@@ -73,7 +52,7 @@ export function saveContract(call: Call): string {
     user_id: before?.['user_id'] ?? user!.extend.userId,
     user_name: before?.['user_name'] ?? user!.extend.userName,
     create_time: before?.['create_time'] ?? now(),
-    modify_time: now(),
+    ...changedBy(user!.extend.userId, before),
   };
   // Nothing is refused from here on.
   const budgets = isSeller ? saveContractBudgets(call, sent, contract_no, changed, isNew) : {};
@@ -95,7 +74,7 @@ function findSaved(tables: Tables, sent: JsonRecord, header: JsonRecord): Row | 
   return known && byNumber(known['contract_no']);
 }
 
-const changedMeanwhile = '合同已被他人修改，请重新打开';
+export const changedMeanwhile = '合同已被他人修改，请重新打开';
 
 /** One that was saved already is replaced, unless something has happened to it since. */
 function guardNew({ user }: Call, before: Row | undefined, isUntouched: boolean): void {
@@ -119,50 +98,97 @@ function guard({ user }: Call, before: Row | undefined, header: JsonRecord, isSe
   const maySupply = isAllowed(user, Contract.SupplyCar) || isAllowed(user, Contract.ReplacementVehicles);
   if (!isSeller && !maySupply) throw new Refusal('您没有修改此合同的权限');
   if (Number(before['status']) > statuses.agreed) throw new Refusal('合同当前状态不能修改');
-  if (header['modify_time'] !== before['modify_time']) throw new Refusal(changedMeanwhile);
+  if (!isUnchanged(before, header['modify_time'], user!.extend.userId)) throw new Refusal(changedMeanwhile);
+}
+
+/** Who signs and who sells can't be anybody unknown, unless that stood in the contract before. */
+function withKnownParties({ company, user }: Call, header: Row, before: Row | undefined): Row {
+  const { interested_customers, related_objects } = company.tables;
+  const { customer_id } = header;
+  const isSigner = (party: Row) => party['object_id'] === customer_id;
+  const isKnown =
+    customer_id === before?.['customer_id'] ||
+    [related_objects, interested_customers].some((rows) => rows.some(isSigner));
+  if (!isKnown) throw new Refusal('签约客户不存在，请重新选择');
+  const seller_id = header['seller_id'] ?? before?.['seller_id'] ?? user!.extend.userId;
+  const seller = usersOf(company).get(seller_id)?.['user_name'];
+  if (!seller) throw new Refusal('销售员不存在，请重新选择');
+  return { ...header, seller_id, seller };
 }
 
 type Parts = Pick<Tables, ContractPart>;
 
 /** Copies of all tables with what has been sent, by `opCode`; a group that goes takes everything with it. */
-function changeParts(tables: Parts, sent: JsonRecord, contract_no: string, isSeller: boolean): Parts {
+function changeParts(
+  tables: Parts,
+  sent: JsonRecord,
+  contract_no: string,
+  isSeller: boolean,
+  stock: readonly Row[],
+): Parts {
   const gone = new Set(
     recordsOf(sent, 'vehicle_sale_contract_detail_groups')
       .filter(({ opCode }) => isSeller && opCode === 'DELETE')
       .map(({ group_id }) => group_id),
   );
-  const parts = Object.entries(contractParts).map(([name, key]) => {
-    const rows = [...tables[name as ContractPart]];
+  const parts = (Object.keys(contractParts) as ContractPart[]).map((name) => {
+    const rows = [...tables[name]];
     if (!isSeller && !supplied.includes(name)) return [name, rows];
-    for (const record of recordsOf(sent, name)) changeRow(rows, record, key, contract_no);
-    return [name, rows.filter((row) => !gone.has(row['group_id']))];
+    for (const record of recordsOf(sent, name)) changeRow(rows, record, name, contract_no);
+    const left = rows.filter((row) => !gone.has(row['group_id']));
+    if (name !== 'vehicle_sale_contract_detail') return [name, left];
+    keepDelivered(tables[name], left);
+    const isOwn = (row: Row) => row['contract_no'] === contract_no;
+    return [name, left.map((row) => (isOwn(row) ? withStock(stock, row) : row))];
   });
   return Object.fromEntries(parts) as Parts;
 }
 
-function changeRow(rows: Row[], record: JsonRecord, key: string, contract_no: string): void {
-  const id = record[key];
-  if (typeof id !== 'string' && typeof id !== 'number') throw new Refusal(malformed);
-  const index = rows.findIndex((row) => String(row[key]) === String(id));
+function changeRow(rows: Row[], record: JsonRecord, name: ContractPart, contract_no: string): void {
+  const { opCode, [contractParts[name]]: id } = record;
+  const columns = partColumns[name];
+  const isNamed = (typeof id === 'string' && id) || typeof id === 'number';
+  if (!columns || !isNamed || !['CREATE', 'UPDATE', 'DELETE'].includes(opCode as string))
+    throw new Refusal(malformed);
+  const index = rows.findIndex((row) => String(row[contractParts[name]]) === String(id));
   const before = rows[index];
   if (before && before['contract_no'] !== contract_no) throw new Refusal('记录属于其他合同，无法保存');
-  if (record['opCode'] === 'DELETE') {
+  if (opCode === 'DELETE') {
     if (before) rows.splice(index, 1);
     return;
   }
-  const row = { ...before, ...readColumns(record), contract_no };
+  const row = { ...before, ...readColumns(record, columns), [contractParts[name]]: id, contract_no } as Row;
   if (before) rows[index] = row;
   else rows.push(row);
 }
 
-function refuseHeldVehicles({ company }: Call, details: readonly Row[], contract_no: string): void {
-  const held = heldVehicles(company);
-  for (const { vehicle_vin } of details) {
-    const holder = vehicle_vin && held.get(shortVin(vehicle_vin));
-    if (holder && holder !== contract_no) throw new Refusal(`车辆${vehicle_vin}已配给合同${holder}`);
+const stockColumns = ['vehicle_id', 'vehicle_cost', 'warehouse_id', 'warehouse_name', 'in_stock_time'];
+
+/** What the stock knows of a vehicle to deliver. One that has left it keeps what was known. */
+function withStock(stock: readonly Row[], row: Row): Row {
+  if (row['real_deliver_time']) return row;
+  const vin = row['vehicle_vin'] && shortVin(row['vehicle_vin']);
+  const vehicle = stock.find(({ vehicle_vin }) => shortVin(vehicle_vin) === vin);
+  return { ...row, ...Object.fromEntries(stockColumns.map((column) => [column, vehicle?.[column] ?? null])) };
+}
+
+/** A vehicle that has been handed over stays with its contract. */
+function keepDelivered(before: readonly Row[], after: readonly Row[]): void {
+  const vins = new Map(after.map((row) => [row['contract_detail_id'], shortVin(row['vehicle_vin'])]));
+  for (const { contract_detail_id, real_deliver_time, vehicle_vin } of before) {
+    if (real_deliver_time && vehicle_vin && vins.get(contract_detail_id) !== shortVin(vehicle_vin))
+      throw new Refusal(`车辆${vehicle_vin}已交付，不能换车或删除`);
   }
 }
 
-function textOrNull(value: unknown): string | null {
-  return typeof value === 'string' ? value : null;
+function refuseVehicles({ company }: Call, details: readonly Row[], contract_no: string): void {
+  const held = heldVehicles(company);
+  const own = new Set<string>();
+  for (const { vehicle_vin } of details.filter((row) => row['vehicle_vin'])) {
+    const vin = shortVin(vehicle_vin);
+    const holder = held.get(vin);
+    if (holder && holder !== contract_no) throw new Refusal(`车辆${vehicle_vin}已配给合同${holder}`);
+    if (own.has(vin)) throw new Refusal(`车辆${vehicle_vin}在合同中重复`);
+    own.add(vin);
+  }
 }

@@ -102,8 +102,12 @@ test('a group takes all it has along, and who comes late is refused', async () =
     vehicle_sale_contracts: [{ ...header, opCode: 'UPDATE', ...changes }],
     vehicle_sale_contract_detail_groups: [{ ...group, opCode: 'DELETE' }],
   });
-  expect(await save(update({ modify_time: 'earlier' }))).toMatchObject(refused);
   expect(await save(update({}), other)).toMatchObject(refused);
+  const [stored] = company.tables.vehicle_sale_contracts;
+  const { modifier_id } = stored;
+  Object.assign(stored, { modifier_id: 'u2001', modify_time: '2999-01-01 00:00:00' });
+  expect(await save(update({}))).toMatchObject(refused);
+  stored['modifier_id'] = modifier_id;
   const rest = await save(update({}));
   expect(rest.vehicle_sale_contract_detail).toEqual([]);
   expect(rest.vehicle_sale_loan_budget).toEqual([]);
@@ -126,10 +130,57 @@ test('who supplies vehicles changes nothing else, and takes none of another cont
   expect(saved.vehicle_sale_contract_detail[0]['vehicle_vin']).toBe(free['vehicle_vin']);
 });
 
+const [group] = newContract.vehicle_sale_contract_detail_groups;
+const [loan] = newContract.vehicle_sale_loan_budget;
+const header = newContract.vehicle_sale_contracts[0];
+const supplied = (...vins: string[]) => ({
+  vehicle_sale_contract_detail: newContract.vehicle_sale_contract_detail.map((row, index) => ({
+    ...row,
+    vehicle_vin: vins[index],
+  })),
+});
+
+test.each([
+  ['fewer vehicles than none', { vehicle_sale_contract_detail_groups: [{ ...group, vehicle_quantity: -3 }] }],
+  ['a word as a price', { vehicle_sale_contract_detail_groups: [{ ...group, vehicle_price: 'abc' }] }],
+  ['an unknown customer', { vehicle_sale_contracts: [{ ...header, customer_id: 'nobody' }] }],
+  ['an unknown seller', { vehicle_sale_contracts: [{ ...header, seller_id: 'nobody' }] }],
+  ['an unknown command', { vehicle_sale_contract_detail_groups: [{ ...group, opCode: 'DROP' }] }],
+  ['one vehicle twice', supplied('LTESTYH4250101628', '50101628')],
+  ['a loan below 0', { vehicle_sale_loan_budget: [{ ...loan, loan_amount: -5 }] }],
+])('a contract with %s is refused and changes nothing', async (_, changes) => {
+  const before = structuredClone(company.tables);
+  expect(await save({ ...newContract, ...changes })).toMatchObject(refused);
+  expect(company.tables).toEqual(before);
+});
+
+test('what has been paid is nothing that a seller says, and a delivered vehicle stays', async () => {
+  const vehicle_vin = String(company.tables.vehicles.at(-1)!['vehicle_vin']);
+  const saved = await save({
+    ...newContract,
+    ...supplied(vehicle_vin),
+    vehicle_sale_contracts: [{ ...header, arrived_money: 200 }],
+  });
+  expect(saved.vehicle_sale_contracts[0]['arrived_money']).toBeUndefined();
+  const row = company.tables.vehicle_sale_contract_detail.find((row) => row['vehicle_vin'] === vehicle_vin)!;
+  row['real_deliver_time'] = '2026-01-05 00:00:00';
+  const update = (change: object) =>
+    save({
+      vehicle_sale_contracts: [{ ...saved.vehicle_sale_contracts[0], opCode: 'UPDATE' }],
+      vehicle_sale_contract_detail_groups: [{ ...group, opCode: 'UPDATE' }],
+      vehicle_sale_contract_detail: [{ ...row, opCode: 'UPDATE', ...change }],
+    });
+  expect(await update({ vehicle_vin: '' })).toMatchObject(refused);
+  expect(await update({ opCode: 'DELETE' })).toMatchObject(refused);
+  expect(await update({ vehicle_vin: vehicle_vin.slice(-8) })).toMatchObject({ ret: 0 });
+});
+
 test('a contract goes to its approver, and back', async () => {
   const [{ contract_no }] = (await save(newContract)).vehicle_sale_contracts;
   const objId = String(contract_no);
   expect(await send(Contract.SubmitContract, { objId }, other)).toMatchObject(refused);
+  const command = { documentNo: objId, moduleId: '102020' };
+  expect(await send(Office.Approval.SubmitRecordByMobile, command, other)).toMatchObject(refused);
   expect((await send(Contract.SubmitContract, { objId })).vehicle_sale_contracts[0]['status']).toBe(20);
   const inbox = (await ask<Row[]>(company, Office.Approval.Approving, {}, manager)).data!;
   const waiting = inbox.find((row) => row['documentNo'] === contract_no)!;

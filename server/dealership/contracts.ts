@@ -10,9 +10,10 @@ import {
   otherCharges,
 } from '../seed/contract-lists';
 import { findRecord, statuses, submit, type ApprovalKind } from './approval-store';
+import { isUnchanged } from './changes';
 import { isAllowed } from './company';
 import { countFree, readContract } from './contract-document';
-import { saveContract } from './contract-save';
+import { changedMeanwhile, saveContract } from './contract-save';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
 import { settleLeads } from './leads';
 import { makeFilter, readCondition } from './queries';
@@ -26,11 +27,13 @@ export const contractKind: ApprovalKind<Row> = {
   summarise: (contract) => ({ amountTotal: contract['contract_money'] }),
   describe: (contract) => contract,
   settle: settleLeads,
-  guard(contract, change, { user, params }) {
-    if (contract['seller_id'] !== user!.extend.userId) throw new Refusal('只有销售员可以进行此操作');
+  guard(contract, change, call) {
+    const { user, params } = call;
+    const { userId } = user!.extend;
     const modifyTime = params.get('modifyTime');
-    if (modifyTime && modifyTime !== String(contract['modify_time']))
-      throw new Refusal('合同已被他人修改，请重新打开');
+    if (modifyTime && !isUnchanged(contract, modifyTime, userId)) throw new Refusal(changedMeanwhile);
+    if (change === statuses.submitted) return guardSubmission(contract, call);
+    if (contract['seller_id'] !== userId) throw new Refusal('只有销售员可以进行此操作');
     const status = Number(contract['status']);
     if (change === statuses.voided && !isAllowed(user, PopedomCodes.Contract.Cancellation))
       throw new Refusal('您没有作废合同的权限');
@@ -43,13 +46,17 @@ function answer(call: Call, contractNo: string): Envelope {
   return new Envelope(readContract(call.company, contractNo));
 }
 
-function submitContract(call: Call): Envelope {
-  const { company, params, user } = call;
-  const contractNo = params.get('objId') ?? '';
-  const contract = findRecord(company, contractKind, contractNo) as Row;
+function guardSubmission(contract: Row, { user }: Call): void {
+  if (!isAllowed(user, PopedomCodes.Contract.SubmitApproval)) throw new Refusal('您没有提交合同的权限');
   const isSeller = contract['seller_id'] === user!.extend.userId;
   if (Number(contract['status']) === statuses.refused && !isSeller)
     throw new Refusal('只有销售员可以重新提交合同');
+}
+
+function submitContract(call: Call): Envelope {
+  const { company, params, user } = call;
+  const contractNo = params.get('objId') ?? '';
+  guardSubmission(findRecord(company, contractKind, contractNo) as Row, call);
   submit(company, contractKind, contractNo, user!.extend.userId);
   return answer(call, contractNo);
 }
@@ -106,7 +113,7 @@ export const contractEndpoints: Endpoint[] = [
   },
   { path: Contract.ContractDetail, answer: (call) => answer(call, call.params.get('contractNo') ?? '') },
   { path: Contract.SaveContract, answer: (call) => answer(call, saveContract(call)) },
-  { path: Contract.SubmitContract, popedom: PopedomCodes.Contract.SubmitApproval, answer: submitContract },
+  { path: Contract.SubmitContract, answer: submitContract },
   { path: Contract.ExportPdf, popedom: PopedomCodes.Contract.ExportPdf, answer: exportPdf },
   { path: Contract.CanChangeVIN, answer: canChangeVin },
   {

@@ -26,13 +26,8 @@ const readers = {
 };
 type ColumnKind = keyof typeof readers;
 
-/** One table of a document, as those who send records for it know it. */
-export interface DocumentTable {
-  name: keyof Tables;
-  /** The column that names a record. */
-  key: string;
-  /** The column that holds the key of the document's own record. */
-  owner: string;
+/** What a record takes over of what was sent. */
+export interface SentColumns {
   /**
    * What may be sent. Senders give back whole records: whatever else is in them the server keeps itself, or its lists
    * have joined it in, and it is passed over.
@@ -40,10 +35,19 @@ export interface DocumentTable {
   columns: Partial<Record<ColumnKind, readonly string[]>>;
   /** Columns that hold nothing but one of these codes, or nothing at all. */
   codes?: Record<string, readonly Row[string][]>;
-  /** Columns that can't be empty, with what the user calls them. */
-  required?: Record<string, string>;
   /** Columns that senders leave out once they are empty. Any other column that isn't sent stays as it is. */
   clearedByAbsence?: readonly string[];
+}
+
+/** One table of a document, as those who send records for it know it. */
+export interface DocumentTable extends SentColumns {
+  name: keyof Tables;
+  /** The column that names a record. */
+  key: string;
+  /** The column that holds the key of the document's own record. */
+  owner: string;
+  /** Columns that can't be empty, with what the user calls them. */
+  required?: Record<string, string>;
   /** Whether a stored record takes a change, or its deletion. One that doesn't stays as it is, or refuses all. */
   takes?(sent: JsonRecord, before: Row): boolean;
   /** Adds to a new or changed record what the server itself keeps there; may refuse the change. */
@@ -130,7 +134,10 @@ function keyOf(record: JsonRecord, { key }: DocumentTable): string {
   return String(id);
 }
 
-function readColumns(record: JsonRecord, { columns, codes = {}, clearedByAbsence = [] }: DocumentTable): Row {
+export function readColumns(
+  record: JsonRecord,
+  { columns, codes = {}, clearedByAbsence = [] }: SentColumns,
+): Row {
   const row: Row = Object.fromEntries(clearedByAbsence.map((column) => [column, null]));
   for (const [kind, names] of Object.entries(columns) as [ColumnKind, readonly string[]][]) {
     for (const name of names) {

@@ -3,20 +3,12 @@ import type { ApprovalBoard } from '../../src/domain/approval/board';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { budgetMoneyTypes, defaultBudgetCharges } from '../seed/contract-lists';
 import { findApproval, statuses, takesPart, type ApprovalKind } from './approval-store';
+import { changedBy, isUnchanged } from './changes';
 import { isAllowed, type Company } from './company';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
 import { malformed, readRecord, recordsOf, textOf, type JsonRecord } from './json';
-import {
-  budgetColumns,
-  budgetsOfContract,
-  chargeColumns,
-  newNumber,
-  pickColumns,
-  readBudget,
-  terminated,
-} from './loan-budgets';
+import { budgetsOfContract, newNumber, readBudget, readCharge, readLoan, terminated } from './loan-budgets';
 import type { Row } from './tables';
-import { now } from './times';
 
 const amount = (value: unknown) => Number(value) || 0;
 
@@ -45,6 +37,10 @@ function guardRight({ company, user }: Call, budget: Row): void {
   if (!isAllowed(user, right)) throw new Refusal('您没有修改此预算单的权限');
 }
 
+function refuseStale(budget: Row, readTime: unknown, userId: string): void {
+  if (!isUnchanged(budget, readTime, userId)) throw new Refusal('预算单已被他人修改，请重新打开');
+}
+
 export const loanBudgetKind: ApprovalKind<Row> = {
   moduleId: '101803',
   moduleName: '贷款预算',
@@ -68,8 +64,7 @@ export const loanBudgetKind: ApprovalKind<Row> = {
   },
   guard(budget, change, call) {
     const { user, params } = call;
-    if (params.get('modifyTime') !== budget['modify_time'])
-      throw new Refusal('预算单已被他人修改，请重新打开');
+    refuseStale(budget, params.get('modifyTime'), user!.extend.userId);
     const status = Number(budget['status']);
     if (change === statuses.voided) {
       if (!isAllowed(user, PopedomCodes.Budget.RevokeRecord)) throw new Refusal('您没有作废此预算单的权限');
@@ -85,11 +80,12 @@ export const loanBudgetKind: ApprovalKind<Row> = {
 function saveLoanBudget(call: Call): Envelope {
   const { company, params, user } = call;
   const { tables } = company;
+  const { userId } = user!.extend;
   const sent = readRecord(params.get('jsonData'));
   const [header] = recordsOf(sent, 'vehicle_loan_budget');
   const [detail] = recordsOf(sent, 'vw_vehicle_loan_budget_details_group');
   if (!header || !detail) throw new Refusal(malformed);
-  const before = findStored(company, header, detail, user!.extend.userId);
+  const before = findStored(company, header, detail, userId);
   const group_id = textOf(detail, 'group_id');
   const owner: Row = before ?? {
     sale_contract_no: textOf(header, 'sale_contract_no'),
@@ -103,6 +99,7 @@ function saveLoanBudget(call: Call): Envelope {
     throw new Refusal('合同不存在，请保存合同后再新建消贷预算单');
   guardRight(call, owner);
   const isNew = header['opCode'] === 'CREATE';
+  if (before && !isNew) refuseStale(before, header['modify_time'], userId);
   const status = Number(owner['status']);
   const isAgreed = status >= agreedFrom;
   if (status > statuses.submitted && !openWhenAgreed[status]) throw new Refusal('预算单当前状态不能修改');
@@ -110,14 +107,14 @@ function saveLoanBudget(call: Call): Envelope {
   const document_no = String(before?.['document_no'] ?? newNumber(company));
   const budget: Row = {
     ...owner,
+    ...pickColumns(readLoan(detail), openWhenAgreed[status]),
+    ...(isAgreed ? {} : pickColumns(readLoan(header), isNew ? typeColumns : headerColumns)),
     ...(isNew ? borrowerOf(company, contract, header['loan_object_id']) : {}),
-    ...pickColumns(detail, openWhenAgreed[status] ?? budgetColumns),
-    ...(isAgreed ? {} : pickColumns(header, headerColumns)),
     document_no,
-    user_id: owner['user_id'] ?? user!.extend.userId,
+    user_id: owner['user_id'] ?? userId,
     status: status === statuses.refused ? statuses.draft : status,
     detail_status: owner['detail_status'] ?? 10,
-    modify_time: now(),
+    ...changedBy(userId, before),
   };
   const stored = tables.vehicle_loan_budget_charges.filter(
     (charge) => !isNew || charge['document_no'] !== document_no,
@@ -125,11 +122,16 @@ function saveLoanBudget(call: Call): Envelope {
   tables.vehicle_loan_budget_charges = changeCharges(stored, sent, document_no, isAgreed);
   if (before) tables.vehicle_loan_budgets[tables.vehicle_loan_budgets.indexOf(before)] = budget;
   else tables.vehicle_loan_budgets.push(budget);
-  contract['modify_time'] = now();
+  Object.assign(contract, changedBy(userId, contract));
   return new Envelope(readBudget(company, budget));
 }
 
-const headerColumns = ['loan_mode', 'loan_type', 'loan_object_id', 'loan_object_no', 'loan_object_name'];
+const typeColumns = ['loan_mode', 'loan_type'];
+const headerColumns = [...typeColumns, 'loan_object_id', 'loan_object_no', 'loan_object_name'];
+
+function pickColumns(row: Row, columns: readonly string[] = Object.keys(row)): Row {
+  return Object.fromEntries(columns.filter((column) => column in row).map((column) => [column, row[column]]));
+}
 
 /** Who borrows, by the id that a new budget names. The vehicles are registered with the same one at first. */
 function borrowerOf({ tables }: Company, contract: Row, id: unknown): Row {
@@ -163,7 +165,8 @@ function findStored(
     const known = budgetsOfContract(company, contractNo).find(
       (budget) => budget['group_id'] === detail['group_id'],
     );
-    if (known && (Number(known['status']) !== statuses.draft || known['user_id'] !== userId))
+    const isOwn = known?.['user_id'] === userId && known['modifier_id'] === userId;
+    if (known && (Number(known['status']) !== statuses.draft || !isOwn))
       throw new Refusal('该车型分组已有消贷预算单');
     return known;
   }
@@ -201,10 +204,10 @@ function changeCharges(
       const moneyType = budgetMoneyTypes.find(({ code }) => code === Number(record['money_type']));
       const row: Row = {
         ...before,
-        ...pickColumns(record, chargeColumns),
-        expenditure: amount(record['expenditure']),
+        ...readCharge(record),
         charge_name: nameOf(record['charge_id']) ?? before?.['charge_name'],
         money_type_meaning: moneyType?.meaning,
+        self_id: record['self_id'],
         document_no,
       };
       charges.splice(before ? index : charges.length, 1, row);

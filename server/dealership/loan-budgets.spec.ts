@@ -53,6 +53,27 @@ test.each([
   expect(saved.vw_vehicle_loan_budget_charge_group.map((charge) => charge['status'])).toEqual(left.charges);
 });
 
+test('nobody brings back what a colleague has changed of a loan budget, or submits it twice', async () => {
+  const { document_no } = budgetAt(10);
+  const documentNo = String(document_no);
+  const document = await read(documentNo);
+  const changeLoan = (loan_amount: number) => {
+    const [detail] = document.vw_vehicle_loan_budget_details_group;
+    return { ...document, vw_vehicle_loan_budget_details_group: [{ ...detail, loan_amount }] };
+  };
+  expect(await save(changeLoan(-5), seller)).toMatchObject(refused);
+  expect(await save(changeLoan(7), manager)).toMatchObject({ ret: 0 });
+  expect(await save(changeLoan(8), seller)).toMatchObject(refused);
+  expect(await save(changeLoan(9), manager)).toMatchObject({ ret: 0 });
+
+  const [{ modify_time }] = (await read(documentNo)).vehicle_loan_budget;
+  const command = { documentNo, moduleId: '101803', modifyTime: String(modify_time) };
+  const submit = () => send(Office.Approval.SubmitRecordByMobile, command, seller);
+  expect(await submit()).toMatchObject({ ret: 0 });
+  expect(await submit()).toMatchObject({ ret: 0 });
+  expect(budgetAt(20)).toBeDefined();
+});
+
 test('a loan budget that goes with its contract’s group waits for nobody', async () => {
   const budget = budgetAt(20);
   const contractNo = String(budget['sale_contract_no']);
@@ -68,7 +89,7 @@ test('a loan budget that goes with its contract’s group waits for nobody', asy
   >;
   const [group] = contract['vehicle_sale_contract_detail_groups'];
   const jsonData = JSON.stringify({
-    vehicle_sale_contracts: contract['vehicle_sale_contracts'],
+    vehicle_sale_contracts: [{ ...contract['vehicle_sale_contracts'][0], opCode: 'UPDATE' }],
     vehicle_sale_contract_detail_groups: [{ ...group, opCode: 'DELETE' }],
   });
   expect(await ask(company, Contract.SaveContract, { jsonData }, seller)).toMatchObject({ ret: 0 });

@@ -1,9 +1,11 @@
+import { budgetMoneyTypes, contractInitData } from '../seed/contract-lists';
 import { statuses } from './approval-store';
+import { changedBy } from './changes';
 import type { Company } from './company';
+import { readColumns, type SentColumns } from './documents';
 import { Refusal, type Call } from './endpoint';
-import { recordsOf, type JsonRecord } from './json';
+import { malformed, recordsOf, type JsonRecord } from './json';
 import type { Row } from './tables';
-import { now } from './times';
 
 const amount = (value: unknown) => Number(value) || 0;
 const cents = (value: number) => Math.round(value * 100) / 100;
@@ -19,48 +21,69 @@ const typedColumns = [
   'affiliated_company_id',
 ];
 
-export const budgetColumns = [
-  ...typedColumns,
-  'sale_loan_budget_id',
-  'group_id',
-  'vno_id',
-  'customer_id',
-  'loan_mode',
-  'loan_type',
-  'loan_object_no',
-  'loan_object_name',
-  'affiliated_company_no',
-  'affiliated_company_name',
-  'vehicle_price_total',
-  'interest',
-  'month_pay',
-  'remark',
-];
+const codesOf = (codes: readonly { code: number | string }[]) => codes.map(({ code }) => code);
 
-export const chargeColumns = [
-  'self_id',
-  'group_id',
-  'charge_group_id',
-  'charge_id',
-  'charge_name',
-  'object_id',
-  'object_no',
-  'object_name',
-  'payment_date',
-  'money_type',
-  'income',
-  'loan_amount',
-  'status',
-  'remark',
-  'abort_reason',
-  'abort_person_id',
-];
+export const budgetColumns: SentColumns = {
+  columns: {
+    text: [
+      'sale_loan_budget_id',
+      'group_id',
+      'customer_id',
+      'loan_object_id',
+      'loan_object_no',
+      'loan_object_name',
+      'affiliated_company_id',
+      'affiliated_company_no',
+      'affiliated_company_name',
+      'remark',
+    ],
+    number: ['vno_id', 'loan_mode', 'loan_type', 'rate_type'],
+    quantity: [
+      'loan_amount',
+      'agent_amount',
+      'interest_rate',
+      'period_number',
+      'vehicle_price_total',
+      'interest',
+      'month_pay',
+    ],
+  },
+  codes: { loan_type: [10, 20, 30], rate_type: codesOf(contractInitData.slc_rate_type) },
+};
 
-export function pickColumns(record: JsonRecord, columns: readonly string[]): Row {
-  const known = columns.filter(
-    (column) => record[column] !== undefined && typeof record[column] !== 'function',
-  );
-  return Object.fromEntries(known.map((column) => [column, record[column] as Row[string]]));
+/** Dropped after it was agreed on. */
+export const terminated = 30;
+
+/** A contract calls the expenditure of its charges their cost. */
+export const chargeColumns: SentColumns = {
+  columns: {
+    text: [
+      'group_id',
+      'charge_group_id',
+      'charge_name',
+      'object_id',
+      'object_no',
+      'object_name',
+      'remark',
+      'abort_reason',
+      'abort_person_id',
+    ],
+    number: ['charge_id', 'money_type', 'status'],
+    quantity: ['income', 'loan_amount', 'expenditure', 'cost'],
+    time: ['payment_date'],
+  },
+  codes: { money_type: codesOf(budgetMoneyTypes), status: [10, 20, terminated] },
+};
+
+/** Phones send the name of the usual way to reckon interest, where none was chosen. */
+export function readLoan(record: JsonRecord): Row {
+  const rate = contractInitData.slc_rate_type.find(({ meaning }) => meaning === record['rate_type']);
+  return readColumns(rate ? { ...record, rate_type: rate.code } : record, budgetColumns);
+}
+
+export function readCharge(record: JsonRecord): Row {
+  const { cost, expenditure, ...row } = readColumns(record, chargeColumns);
+  return { ...row, expenditure: expenditure ?? cost ?? 0 };
 }
 
 /** One that no budget has had, also none that is gone but has been submitted. */
@@ -69,9 +92,6 @@ export function newNumber({ approvals, tables }: Company, budgets = tables.vehic
   const numbers = known.filter((number) => /^XD\d+$/.test(String(number)));
   return `XD${Math.max(30_000, ...numbers.map((number) => Number(String(number).slice(2)))) + 1}`;
 }
-
-/** Dropped after it was agreed on. */
-export const terminated = 30;
 
 /** Those that count for a contract: what was revoked or voided makes room for a new one. */
 export function budgetsOfContract({ tables }: Company, contractNo: Row[string]): Row[] {
@@ -189,8 +209,9 @@ export function saveContractBudgets(
     const own = recordsOf(sent, 'vehicle_sale_loan_budget_charge').filter(
       (charge) => charge['group_id'] === record['group_id'],
     );
+    const loan = readLoan(record);
     if (before && Number(before['status']) >= statuses.waiting) {
-      if (typedColumns.some((column) => String(record[column] ?? '') !== String(before[column] ?? '')))
+      if (typedColumns.some((column) => String(loan[column] ?? '') !== String(before[column] ?? '')))
         throw new Refusal(changedElsewhere);
       if (own.some((charge) => isChanged(charge, charges))) throw new Refusal(changedElsewhere);
       continue;
@@ -198,16 +219,17 @@ export function saveContractBudgets(
     const document_no = String(before?.['document_no'] ?? newNumber(call.company, budgets));
     const row: Row = {
       ...before,
-      ...pickColumns(record, budgetColumns),
+      ...loan,
       document_no,
       sale_contract_no: contract_no,
       status: before?.['status'] ?? statuses.draft,
       detail_status: before?.['detail_status'] ?? 10,
-      modify_time: now(),
+      ...changedBy(call.user!.extend.userId, before),
     };
     if (before) budgets[budgets.indexOf(before)] = row;
     else budgets.push(row);
     for (const charge of own) {
+      if (typeof charge['self_id'] !== 'string') throw new Refusal(malformed);
       const index = charges.findIndex((other) => other['self_id'] === charge['self_id']);
       if (index >= 0 && charges[index]['document_no'] !== document_no)
         throw new Refusal('记录属于其他合同，无法保存');
@@ -217,8 +239,8 @@ export function saveContractBudgets(
       }
       const changed = {
         ...charges[index],
-        ...pickColumns(charge, chargeColumns),
-        expenditure: amount(charge['cost']),
+        ...readCharge(charge),
+        self_id: charge['self_id'],
         document_no,
       };
       if (index < 0) charges.push(changed);

@@ -112,6 +112,8 @@ function readRequest(company: Company, jsonData: string): PaymentRequest['conten
   const entries = readEntries(company, sent);
   const requestAmount = toCents(sent['requestAmount']) / 100;
   if (!(requestAmount > 0)) throw new Refusal('请款金额必须大于0');
+  const asked = entries.reduce((sum, entry) => sum + toCents(entry.amount), 0);
+  if (entries.length && toCents(requestAmount) > asked) throw new Refusal('请款金额不能超出业务单据的金额');
   return {
     ...readType(sent, entries),
     payer: company.record.companyName,

@@ -1,0 +1,23 @@
+import type { Row } from './tables';
+import { now } from './times';
+
+/** The columns of a record that say when and by whom it was changed last. */
+export interface Changed {
+  modify_time?: Row[string];
+  modifier_id?: Row[string];
+  /** How the record stood before that user began: what somebody changes in a row is one change. */
+  modified_since?: Row[string];
+}
+
+export function changedBy(userId: string, before: Changed | undefined, time = now()) {
+  const isSame = before?.modifier_id === userId;
+  const modified_since = isSame ? before.modified_since : before?.modify_time;
+  return { modify_time: time, modifier_id: userId, modified_since: modified_since ?? null };
+}
+
+/** Whether nobody else has changed a record since a user has read it. His own changes don't count. */
+export function isUnchanged(record: Changed, readTime: unknown, userId: string): boolean {
+  const { modify_time, modifier_id, modified_since } = record;
+  if (readTime === modify_time) return true;
+  return modifier_id === userId && String(readTime ?? '') >= String(modified_since ?? '');
+}
