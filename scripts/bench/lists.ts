@@ -162,6 +162,21 @@ await compareFirstRows('First of 5000 contracts, ms', '', {
 }
 
 {
+  const { page, session } = await openPage('#/gallery');
+  await page.getByRole('button', { name: '页面' }).click();
+  // The first time also brings code.
+  await page.getByRole('button', { name: '表格' }).click();
+  await page.getByRole('button', { name: '返回' }).last().click();
+  await page.waitForTimeout(1500);
+  const before = await workOf(session);
+  const opening = await longestFrameAfter(page.getByRole('button', { name: '表格' }));
+  report('Longest frame while a table of 3000 rows opens, ms', opening.toFixed(0));
+  report('Its work, ms', ((await workOf(session)) - before).toFixed(0));
+  const scrolling = await longestFrame(page.locator('app-tables'));
+  report('Longest frame while it scrolls, ms', scrolling.toFixed(0));
+}
+
+{
   const { page } = await openPage('#/tab-contacts');
   await page.locator('[pick-row]').first().waitFor();
   const longest = page.evaluate(async () => {

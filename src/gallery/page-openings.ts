@@ -10,6 +10,7 @@ import { buildContract } from '@app/domain/contract/contract-by-group';
 import { ContractParts } from './contract-parts';
 import { EmptyPage } from './empty-page';
 import { MapPage } from './map-page';
+import { Tables } from './tables';
 
 /** Opens pages from one and the same small page, so that only they make the difference. */
 @Component({
@@ -44,6 +45,7 @@ export class PageOpenings {
     { name: '地图', page: MapPage },
     { name: '客户地图', page: 'CustomerMapPage' },
     { name: '合同部件', page: ContractParts },
+    { name: '表格', page: Tables },
   ];
 
   /** A contract that waits for the user. */

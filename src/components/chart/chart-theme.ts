@@ -16,7 +16,16 @@ export function chartTheme(element: HTMLElement): object {
     textStyle: text,
     categoryAxis: axis,
     valueAxis: axis,
-    legend: { textStyle: text },
+    // The legend above, the axes' labels within the frame.
+    legend: { textStyle: text, top: 0, selectedMode: false },
+    grid: {
+      top: 48,
+      right: 12,
+      bottom: 4,
+      left: 4,
+      outerBoundsMode: 'same',
+      outerBoundsContain: 'axisLabel',
+    },
     tooltip: { textStyle: text, confine: true },
     visualMap: { textStyle: text },
     map: label,

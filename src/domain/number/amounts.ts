@@ -28,12 +28,17 @@ export function toCents(amount: unknown): number {
   return roundTo(0, shift(toNumber(amount), 2));
 }
 
+/** To make one takes a hundred times as long as to use it. */
+const formats = new Map<string, Intl.NumberFormat>();
+
 /** "1,234.50"; with fewer digits at least, "1,234.5". */
 export function groupDigits(amount: unknown, digits = 2, atLeast = digits): string {
-  return toNumber(amount).toLocaleString('en', {
-    minimumFractionDigits: atLeast,
-    maximumFractionDigits: digits,
-  });
+  const key = `${digits} ${atLeast}`;
+  const format =
+    formats.get(key) ??
+    new Intl.NumberFormat('en', { minimumFractionDigits: atLeast, maximumFractionDigits: digits });
+  formats.set(key, format);
+  return format.format(toNumber(amount));
 }
 
 /** An amount in 元, 万 or 亿. A text that is no plain number comes back as it is. */
