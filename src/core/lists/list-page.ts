@@ -8,7 +8,11 @@ export interface ListPage<Row> {
   total?: number;
 }
 
-export function readPage<Row>({ data, totalSize }: ReplyEnvelope = {}): ListPage<Row> {
+/** As with `readRows`, the caller names the columns that hold numbers. */
+export function readPage<Row>(
+  { data, totalSize }: ReplyEnvelope = {},
+  numbers?: readonly (keyof Row & string)[],
+): ListPage<Row> {
   const isKnown = Number(totalSize ?? NaN) >= 0;
-  return { rows: readRows(data), total: isKnown ? Number(totalSize) : undefined };
+  return { rows: readRows(data, numbers), total: isKnown ? Number(totalSize) : undefined };
 }

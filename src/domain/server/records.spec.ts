@@ -1,13 +1,23 @@
 import { readRows } from './records';
 
+interface Row {
+  name?: string | null;
+  real_age?: string;
+  isOpen?: boolean;
+  cost?: number | null;
+  quantity?: number;
+}
+
 test.each([
   [
-    [{ user_no: 1001, name: '王强', phone: null, isOpen: false, purpose_quantity: 2 }],
-    [{ user_no: '1001', name: '王强', phone: null, isOpen: false, purpose_quantity: 2 }],
+    [{ name: '机滤', real_age: 0, isOpen: false, cost: 12.5, quantity: '2' }],
+    [{ name: '机滤', real_age: '0', isOpen: false, cost: 12.5, quantity: 2 }],
   ],
-  [[null, 'text', { a: 0 }], [{ a: '0' }]],
-  [{ a: 1 }, []],
+  [[{ name: null, cost: null, quantity: '' }], [{ name: null, cost: null, quantity: undefined }]],
+  [[{ quantity: '约3' }], [{ quantity: undefined }]],
+  [[null, 'text', { cost: '0' }], [{ cost: 0 }]],
+  [{ cost: 1 }, []],
   [null, []],
 ])('the rows of %j', (data, rows) => {
-  expect(readRows(data)).toEqual(rows);
+  expect(readRows<Row>(data, ['cost', 'quantity'])).toEqual(rows);
 });

@@ -1,18 +1,32 @@
-/** What is counted or measured. */
+/** What callers that name no number columns hold for numbers. */
 const isAmount = /(amount|count|latitude|longitude|money|price|quantity)$/i;
 
+type Column<Row> = keyof Row & string;
+
 /**
- * Servers send codes, numbers of persons and times as a number here and as a text there. What a page is given holds
- * texts, as its type says; amounts stay numbers, and what is missing stays missing.
+ * Servers send the same column as a number here and as a text there. What a page is given holds numbers in the columns
+ * that its caller names, and texts in all others; what is missing stays missing.
  */
-export function readRecord<Row>(record: object): Row {
+export function readRecord<Row>(record: object, numbers?: readonly Column<Row>[]): Row {
   // The build makes a slow loop of a spread, and there are thousands of records.
   const read = Object.assign({} as Record<string, unknown>, record);
   for (const column in read) {
     const value = read[column];
-    if (typeof value === 'number' && !isAmount.test(column)) read[column] = String(value);
+    if (typeof value === 'number' && !(numbers ?? []).includes(column as Column<Row>)) {
+      if (numbers || !isAmount.test(column)) read[column] = String(value);
+    }
+  }
+  for (const column of numbers ?? []) {
+    const value = read[column];
+    if (typeof value === 'string') (read as Record<string, unknown>)[column] = numberIn(value);
   }
   return read as Row;
+}
+
+/** A text that is no number says as little as a missing one. */
+function numberIn(text: string): number | undefined {
+  const number = text.trim() ? Number(text) : NaN;
+  return Number.isFinite(number) ? number : undefined;
 }
 
 /** Lists that a record lacks may also come as null. */
@@ -27,7 +41,7 @@ export function recordsIn<Row>(data: unknown): Row[] {
   return rows.filter((row) => typeof row === 'object' && row !== null) as Row[];
 }
 
-/** The rows of a reply. */
-export function readRows<Row>(data: unknown): Row[] {
-  return recordsIn<object>(data).map((row) => readRecord<Row>(row));
+/** The rows of a reply: `readRows<PartStockRow>(data, ['quantity', 'cost'])`. */
+export function readRows<Row>(data: unknown, numbers?: readonly Column<Row>[]): Row[] {
+  return recordsIn<object>(data).map((row) => readRecord<Row>(row, numbers));
 }
