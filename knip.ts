@@ -1,7 +1,12 @@
 import type { KnipConfig } from 'knip';
 
 export default {
-  entry: ['server/{main,admit}.ts', 'server/map/map-script.ts', 'scripts/**/*.{ts,mjs}', 'e2e/**/*.spec.ts'],
+  entry: [
+    'server/{main,admit,vitest.config}.ts',
+    'server/map/map-script.ts',
+    'scripts/**/*.{ts,mjs}',
+    'e2e/**/*.spec.ts',
+  ],
   project: ['{src,server,scripts,e2e}/**/*.{ts,mjs}'],
   // The phone projects are made from these.
   ignoreDependencies: ['@capacitor/android', '@capacitor/ios'],

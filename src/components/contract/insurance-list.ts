@@ -33,7 +33,7 @@ export class InsuranceListComponent {
 
   protected readonly insurers = new ListLoader<InsuranceCompanyRow>(async (_, keyword) => {
     // Without a station there are none to show before somebody looks for one.
-    if (!this.stationId() && !this.insurers.questions()) return { rows: [] };
+    if (!this.stationId() && !this.insurers.answered()) return { rows: [] };
     return { rows: await this.contracts.insurers(this.stationId(), keyword) };
   });
 }

@@ -57,7 +57,7 @@ export class ListContent implements AfterViewInit {
     // Another list, or another question, is read from its beginning, and doesn't wait for the answer to the old one.
     effect(() => {
       const loader = this.loader();
-      loader?.questions();
+      loader?.asked();
       void this.content().nativeElement.scrollToTop?.(0);
       void this.refresher()?.nativeElement.complete?.();
       void this.scroll()?.nativeElement.complete?.();

@@ -44,6 +44,6 @@ export class PickerFrame implements OnInit {
 
   protected search(keyword: string): void {
     this.searched.emit(keyword);
-    void this.loader()?.search(keyword, { isQuiet: this.searchesQuietly() });
+    void this.loader()?.change({ keyword }, { isQuiet: this.searchesQuietly() });
   }
 }

@@ -1,29 +1,43 @@
 import { TestBed } from '@angular/core/testing';
 import { Api } from '../server/api';
-import { ListLoader } from './list-loader';
+import { AskedList } from './asked-list';
+import type { ListPage } from './list-page';
 
-/** A list whose pages the test answers one by one. */
+interface Asked {
+  pageNo: number;
+  order: string;
+  answer: (rows: string[]) => Promise<void>;
+  fail: () => Promise<void>;
+}
+
+/** A list whose pages and totals the test answers one by one. */
 function makeList() {
-  const asked: { pageNo: number; answer: (rows: string[]) => Promise<void>; fail: () => Promise<void> }[] =
-    [];
+  const asked: Asked[] = [];
+  const sums: ((total: string) => Promise<void>)[] = [];
   const settle = () => new Promise<void>((resolve) => setTimeout(resolve));
   TestBed.configureTestingModule({
     providers: [{ provide: Api, useValue: { defaultCatchHandler: async () => undefined } }],
   });
   const list = TestBed.runInInjectionContext(
     () =>
-      new ListLoader<string>(
-        (pageNo) =>
-          new Promise((resolve, reject) => {
+      new AskedList({
+        question: { order: 'asc' },
+        load: ({ order }, pageNo) =>
+          new Promise<ListPage<string>>((resolve, reject) => {
             asked.push({
               pageNo,
+              order,
               answer: (rows) => (resolve({ rows }), settle()),
               fail: () => (reject('offline'), settle()),
             });
           }),
-      ),
+        totals: () =>
+          new Promise<string>((resolve) => {
+            sums.push((total) => (resolve(total), settle()));
+          }),
+      }),
   );
-  return { list, asked };
+  return { list, asked, sums };
 }
 
 test('a failed page is asked for again and no row is shown twice', async () => {
@@ -70,9 +84,11 @@ test('whoever comes back after a change finds as many pages as before, and goes 
   expect(asked.map(({ pageNo }) => pageNo)).toEqual([1, 2, 1, 2, 3]);
 });
 
+type List = ReturnType<typeof makeList>['list'];
+
 test.each([
-  ['a refresh', (list: ListLoader<string>) => list.reload(), ['old'], false],
-  ['a new question', (list: ListLoader<string>) => list.search('new'), [], true],
+  ['a refresh', (list: List) => list.reload(), ['old'], false],
+  ['a new question', (list: List) => list.change({ order: 'desc' }), [], true],
 ])('%s that fails leaves %j', async (_, begin, rows, hasFailed) => {
   const { list, asked } = makeList();
   void list.reload();
@@ -106,4 +122,24 @@ test('an empty list is empty only after an answer', async () => {
   expect(list.empty()).toBe(false);
   await asked[0].answer([]);
   expect(list.empty()).toBe(true);
+});
+
+test('further pages and totals belong to the question that the rows answer', async () => {
+  const { list, asked, sums } = makeList();
+  void list.renew();
+  await sums[0]('1 part');
+  expect(list.totals()).toBe(undefined);
+  await asked[0].answer(['a']);
+  expect(list.totals()).toBe('1 part');
+
+  list.note({ order: 'desc' });
+  void list.next();
+  await asked[1].answer(['b']);
+  expect([asked[1].order, list.totals()]).toEqual(['asc', '1 part']);
+
+  void list.change({ keyword: 'c' });
+  await asked[2].answer(['c']);
+  expect([asked[2].order, list.totals()]).toEqual(['desc', undefined]);
+  await sums[1]('2 parts');
+  expect(list.totals()).toBe('2 parts');
 });

@@ -1,0 +1,227 @@
+import { computed, DestroyRef, inject, signal, type WritableSignal } from '@angular/core';
+import type { InfiniteScrollCustomEvent, RefresherCustomEvent } from '@ionic/angular';
+import type { AnswerState } from '@app/domain/server/answer';
+import { Api } from '../server/api';
+import { Latest } from '../server/latest';
+import type { ListPage } from './list-page';
+
+/** What every list can be asked for, whatever else its question holds. */
+export interface Search {
+  keyword: string;
+}
+
+export interface Look {
+  /** Nothing covers the rows while the answer is on its way. */
+  isQuiet?: boolean;
+}
+
+export interface ListSource<Row, Question extends object, Totals> {
+  /** As it is at first. */
+  question: Question;
+  load: (question: Question & Search, pageNo: number) => Promise<ListPage<Row>>;
+  /** Over all rows that answer the question, also those on further pages. */
+  totals?: (question: Question & Search) => Promise<Totals>;
+  /** With it, a row that has moved on to a further page meanwhile is not shown twice. */
+  idOf?: (row: Row) => unknown;
+}
+
+/** What draws a list needs of it, whatever the rows are. */
+export type AnyList = AnswerState &
+  Pick<
+    AskedList<unknown>,
+    'list' | 'hasMore' | 'asked' | 'change' | 'reload' | 'next' | 'onRefresh' | 'onScroll'
+  >;
+
+/**
+ * The rows that answer a question, page by page or whole, and their totals. Further pages and totals always belong to
+ * the question that the rows answer. A failed page is asked for again, a reply to an older question is dropped, and
+ * whatever shows that something loads always ends.
+ *
+ * Made in a page's field, and asked for the first time by `renew()`:
+ *
+ *     readonly parts = new AskedList({ question: { order: 'desc' }, load: (question, pageNo) => … });
+ *     parts.change({ order: 'asc' });
+ */
+export class AskedList<Row, Question extends object = Search, Totals = undefined> implements AnswerState {
+  private readonly api = inject(Api);
+
+  private readonly rows = signal<readonly Row[]>([]);
+  private readonly totalSize = signal(0);
+  private readonly isLastPageEmpty = signal(false);
+  private readonly waiting = signal(false);
+  private readonly failed = signal(false);
+  private readonly chosen: WritableSignal<Question & Search>;
+  private readonly askedLast: WritableSignal<Question & Search>;
+  private readonly answeredLast = signal<(Question & Search) | undefined>(undefined);
+  private readonly sums = new Latest(async () => {
+    const question = this.asked();
+    return { question, totals: await this.source.totals?.(question) };
+  });
+  private nextPage = 1;
+  private query = 0;
+  private running?: Promise<void>;
+
+  readonly list = this.rows.asReadonly();
+  /** Rows over all pages, where the server tells; 0 until it has answered. */
+  readonly total = this.totalSize.asReadonly();
+  readonly isLoading = this.waiting.asReadonly();
+  readonly hasFailed = computed(() => this.failed() && !this.rows().length);
+  readonly empty = computed(() => !!this.answered() && !this.rows().length);
+  /** Where a server doesn't tell how many rows there are, only an empty page ends them. */
+  readonly hasMore = computed(
+    () => !!this.rows().length && !this.isLastPageEmpty() && this.rows().length !== this.total(),
+  );
+
+  /** As the user has chosen it: filter buttons show this one. */
+  readonly question: () => Question & Search;
+  /** The one asked last. Another one is looked at from its beginning. */
+  readonly asked: () => Question & Search;
+  /** The one that the rows answer. */
+  readonly answered = this.answeredLast.asReadonly();
+  /** Nothing until those of the rows that show have come. */
+  readonly totals = computed(() => {
+    const sums = this.sums.value();
+    const isShown = this.answered() === this.asked() && this.answered() === sums?.question;
+    return isShown ? sums?.totals : undefined;
+  });
+
+  constructor(private readonly source: ListSource<Row, Question, Totals>) {
+    const question = { keyword: '', ...source.question };
+    this.chosen = signal(question);
+    this.askedLast = signal(question);
+    this.question = this.chosen.asReadonly();
+    this.asked = this.askedLast.asReadonly();
+    // Whoever has left doesn't wait for an answer.
+    inject(DestroyRef).onDestroy(() => this.drop());
+  }
+
+  /** Asks for something else. The old rows don't answer it: they go when it fails. */
+  change(change: Partial<Question & Search> = {}, look?: Look): Promise<void> {
+    this.note(change);
+    return this.reload(look);
+  }
+
+  /** For what is chosen now and asked for with the next load. */
+  note(change: Partial<Question & Search>): void {
+    this.chosen.update((question) => ({ ...question, ...change }));
+  }
+
+  /** Begins anew with the first page. The old rows stay until it has come, and when the same question fails. */
+  reload(look?: Look): Promise<void> {
+    return this.begin(1, look);
+  }
+
+  /** All pages that stand are brought again: whoever comes back to them after a change stands where they stood. */
+  renew(look?: Look): Promise<void> {
+    return this.begin(this.nextPage - 1, look);
+  }
+
+  private begin(last: number, { isQuiet = false }: Look = {}): Promise<void> {
+    this.drop();
+    this.askedLast.set(this.chosen());
+    this.waiting.set(!isQuiet);
+    const rows = this.bring(1, last);
+    if (this.source.totals) void this.sums.renew();
+    return rows;
+  }
+
+  /** By a tap, or when somebody looks at it again: a first page that failed is asked for once more. */
+  retry(): void {
+    if (this.failed()) void this.reload();
+  }
+
+  /** One page more; a page that is on its way is not asked for twice. */
+  next(): Promise<void> {
+    return this.bring(this.nextPage);
+  }
+
+  private bring(pageNo: number, last = pageNo): Promise<void> {
+    this.running ??= this.loadPages(this.query, pageNo, last);
+    return this.running;
+  }
+
+  /** For a first page that comes some other way; without rows, it has failed. What is asked for meanwhile is newer. */
+  awaitSeed(): (rows?: readonly Row[], total?: number) => void {
+    this.drop();
+    this.askedLast.set(this.chosen());
+    this.waiting.set(true);
+    const { query } = this;
+    return (rows, total) => {
+      if (query !== this.query) return;
+      this.drop();
+      if (rows) this.take(1, rows, total);
+      else this.fail();
+    };
+  }
+
+  /** For what is learnt of rows without asking for them again. */
+  update(change: (row: Row) => Row): void {
+    this.rows.update((rows) => rows.map(change));
+  }
+
+  /** For rows that would be wrong under a new question, even for a moment. */
+  clear(): void {
+    this.drop();
+    this.dropRows();
+  }
+
+  private dropRows(): void {
+    this.rows.set([]);
+    this.totalSize.set(0);
+    this.nextPage = 1;
+    this.answeredLast.set(undefined);
+  }
+
+  /** What is still on its way answers an older question. */
+  private drop(): void {
+    this.query++;
+    this.running = undefined;
+    this.waiting.set(false);
+    this.failed.set(false);
+  }
+
+  private async loadPages(query: number, pageNo: number, last: number): Promise<void> {
+    const question = this.asked();
+    const numbers = Array.from({ length: Math.max(1, last - pageNo + 1) }, (_, index) => pageNo + index);
+    try {
+      const pages = await Promise.all(numbers.map((number) => this.source.load(question, number)));
+      if (query !== this.query) return;
+      for (const [index, { rows, total }] of pages.entries()) this.take(numbers[index], rows, total);
+    } catch (failure) {
+      if (query !== this.query) return;
+      if (pageNo === 1) this.fail();
+      await this.api.defaultCatchHandler(failure);
+    } finally {
+      if (query === this.query) {
+        this.running = undefined;
+        this.waiting.set(false);
+      }
+    }
+  }
+
+  private fail(): void {
+    if (this.answered() !== this.asked()) this.dropRows();
+    this.failed.set(true);
+  }
+
+  private take(pageNo: number, rows: readonly Row[], total = this.totalSize()): void {
+    const { idOf } = this.source;
+    const before = pageNo === 1 ? [] : this.rows();
+    const known = new Set(idOf && before.map(idOf));
+    this.rows.set([...before, ...rows.filter((row) => !idOf || !known.has(idOf(row)))]);
+    this.totalSize.set(total);
+    this.isLastPageEmpty.set(!rows.length);
+    this.answeredLast.set(this.asked());
+    this.nextPage = pageNo + 1;
+  }
+
+  async onRefresh(event: RefresherCustomEvent): Promise<void> {
+    await this.reload({ isQuiet: true });
+    await event.target.complete();
+  }
+
+  async onScroll(event: InfiniteScrollCustomEvent): Promise<void> {
+    await this.next();
+    await event.target.complete();
+  }
+}
