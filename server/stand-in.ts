@@ -34,7 +34,9 @@ export async function startStandIn(ports: Ports = developmentPorts): Promise<Sta
       (port, index) =>
         new Promise<ServerType>((resolve, reject) => {
           const fetch: HttpServer['app']['fetch'] = (...request) => answering[index].app.fetch(...request);
-          const server = serve({ fetch, hostname: 'localhost', port }, () => resolve(server));
+          // A connection that closes just as it is used again fails, and a busy machine leaves them idle for long.
+          const serverOptions = { keepAliveTimeout: 60_000 };
+          const server = serve({ fetch, hostname: 'localhost', port, serverOptions }, () => resolve(server));
           server.on('error', reject);
         }),
     ),
