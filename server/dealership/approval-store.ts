@@ -1,6 +1,14 @@
-import { changedBy, type Changed } from './changes';
-import type { Company, StaffMember } from './company';
-import { Refusal, type Call } from './endpoint';
+import { changedBy } from './changes';
+import type {
+  ApprovalDocument,
+  ApprovalKind,
+  ApprovalStep,
+  BusinessRecord,
+  Company,
+  Decision,
+  StaffMember,
+} from './company';
+import { Refusal } from './endpoint';
 import { now } from './times';
 import type { Row } from './tables';
 
@@ -17,53 +25,6 @@ export const statuses = {
 
 /** The status that somebody asks for a record. */
 export type Change = typeof statuses.submitted | typeof statuses.revoked | typeof statuses.voided;
-
-/** What is decided on, wherever it is kept. Its status is the document's only one. */
-interface BusinessRecord extends Changed {
-  status?: Row[string];
-}
-
-/** What the store asks the module that keeps the records of a kind. */
-export interface ApprovalKind<Kept extends BusinessRecord = BusinessRecord> {
-  moduleId: string | number;
-  moduleName: string;
-  find(company: Company, documentNo: string): Kept | undefined;
-  /** What lists show of a record beside its number and who submitted it. */
-  summarise?(record: Kept): {
-    amountTotal?: Row[string];
-    documentAmount?: Row[string];
-    loanObjectName?: Row[string];
-  };
-  /** What approvers read: fields under the names that clients know for the kind, or a board. */
-  describe(record: Kept): object;
-  /** Refuses whoever may not change the status so. Without it, submitters revoke what is open and void what is agreed. */
-  guard?(record: Kept, change: Change, call: Call): void;
-  /** Brings other records in line with a new status. */
-  settle?(company: Company): void;
-}
-
-export interface Decision {
-  agree: boolean;
-  remark: string;
-  /** Stored names, joined by ";". */
-  pics: string;
-  fileUrls: string;
-}
-
-interface ApprovalStep extends Partial<Decision> {
-  status: number;
-  userId: string;
-  time: string;
-}
-
-/** A business record's way through its approvers. */
-export interface ApprovalDocument {
-  documentId: number;
-  documentNo: string;
-  kind: ApprovalKind;
-  /** Begins with the first submission and ends with who has to decide, or with how it ended. */
-  steps: ApprovalStep[];
-}
 
 export function findRecord(company: Company, kind: ApprovalKind, documentNo: string): BusinessRecord {
   const record = kind.find(company, documentNo);

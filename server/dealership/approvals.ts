@@ -13,11 +13,9 @@ import {
   takesPart,
   usersOf,
   withdraw,
-  type ApprovalDocument,
-  type ApprovalKind,
   type Change,
 } from './approval-store';
-import type { Company } from './company';
+import type { ApprovalDocument, ApprovalKind, Company } from './company';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 import { contractKind } from './contracts';
 import { readRecord, textOf } from './json';

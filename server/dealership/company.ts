@@ -4,10 +4,7 @@ import type { CompanyServer } from '../../src/domain/company/company-server';
 import type { DeviceApplication } from '../../src/domain/company/device-application';
 import type { DepartmentRecord, StationRecord } from '../../src/domain/company/organisation';
 import type { AvatarStorage } from '../avatars';
-import type { ApprovalDocument } from './approval-store';
-import type { OfficeDocument } from './office-documents';
-import type { PaymentRequest } from './payment-requests';
-import { Refusal } from './endpoint';
+import type { Changed } from './changes';
 import type { Row, Tables } from './tables';
 
 /** A member of staff who may log in, with the units that a login may be for. */
@@ -52,14 +49,104 @@ export interface Company {
   avatars: AvatarStorage;
 }
 
-export function findStaff(company: Company, userNo: string | null): StaffMember | undefined {
-  return company.staff.find((member) => member.userNo === userNo);
+/** One request, whatever way its parameters came. */
+export interface Call {
+  company: Company;
+  /** A list comes as a repeated name. */
+  params: URLSearchParams;
+  headers: Headers;
+  /** Who asks; null where an endpoint is open to everybody. */
+  user: StaffMember | null;
+  /** Answers with a cookie that stands for this user from now on. */
+  startSession(member: StaffMember): void;
+  /** The one file of an upload. */
+  file?: File;
 }
 
-export function findCustomer({ tables }: Company, id: unknown): Row {
-  const customer = tables.interested_customers.find((row) => row['object_id'] === id);
-  if (!customer) throw new Refusal('客户不存在，请刷新后重试');
-  return customer;
+/** What is decided on, wherever it is kept. Its status is the document's only one. */
+export interface BusinessRecord extends Changed {
+  status?: Row[string];
+}
+
+/** What the store asks the module that keeps the records of a kind. */
+export interface ApprovalKind<Kept extends BusinessRecord = BusinessRecord> {
+  moduleId: string | number;
+  moduleName: string;
+  find(company: Company, documentNo: string): Kept | undefined;
+  /** What lists show of a record beside its number and who submitted it. */
+  summarise?(record: Kept): {
+    amountTotal?: Row[string];
+    documentAmount?: Row[string];
+    loanObjectName?: Row[string];
+  };
+  /** What approvers read: fields under the names that clients know for the kind, or a board. */
+  describe(record: Kept): object;
+  /** Refuses whoever may not change the status so. Without it, submitters revoke what is open and void what is agreed. */
+  guard?(record: Kept, change: number, call: Call): void;
+  /** Brings other records in line with a new status. */
+  settle?(company: Company): void;
+}
+
+export interface Decision {
+  agree: boolean;
+  remark: string;
+  /** Stored names, joined by ";". */
+  pics: string;
+  fileUrls: string;
+}
+
+export interface ApprovalStep extends Partial<Decision> {
+  status: number;
+  userId: string;
+  time: string;
+}
+
+/** A business record's way through its approvers. */
+export interface ApprovalDocument {
+  documentId: number;
+  documentNo: string;
+  kind: ApprovalKind;
+  /** Begins with the first submission and ends with who has to decide, or with how it ended. */
+  steps: ApprovalStep[];
+}
+
+/** A document that other programs of the dealership make; this application reads it and decides on it. */
+export interface OfficeDocument {
+  moduleId: number;
+  documentNo: string;
+  status: number;
+  amountTotal?: number | null;
+  documentAmount?: number | null;
+  loanObjectName?: string;
+  /** Fields under the names that clients know for the kind, or a board that lays itself out. */
+  content: Record<string, unknown>;
+  /** Of a vehicle purchase order: the order whole, and what its approver compares it with. */
+  reference?: {
+    order: Record<string, unknown>;
+    conversions: Record<string, unknown>[];
+    stations: Record<string, unknown>[];
+  };
+}
+
+/** One part of a payment: what it pays of an open business document. */
+interface PaidEntry {
+  entryId: Row[string];
+  documentType: Row[string];
+  documentNoEntry: Row[string];
+  requestAmount: number;
+  summary: Row[string];
+}
+
+export interface PaymentRequest {
+  documentNo: string;
+  status: number;
+  /** What was sent, by whom and when: the same again is a retry. */
+  sent: { jsonData: string; userId: string; time: number };
+  content: Record<string, unknown> & { requestAmount: number; chargeDetail: PaidEntry[] };
+}
+
+export function findStaff(company: Company, userNo: string | null): StaffMember | undefined {
+  return company.staff.find((member) => member.userNo === userNo);
 }
 
 /** Whether somebody holds the permission code. */

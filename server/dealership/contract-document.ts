@@ -1,3 +1,4 @@
+import { amount, cents, sum } from './amounts';
 import { budgetsOfContract, contractBudgets, figuresOf } from './loan-budgets';
 import type { Company } from './company';
 import type { Row, Tables } from './tables';
@@ -14,11 +15,6 @@ export const contractParts = {
 } as const satisfies Partial<Record<keyof Tables, string>>;
 
 export type ContractPart = keyof typeof contractParts;
-
-const amount = (value: Row[string]) => Number(value) || 0;
-const cents = (value: number) => Math.round(value * 100) / 100;
-const sum = (rows: readonly Row[], column: string) =>
-  rows.reduce((total, row) => total + amount(row[column]), 0);
 
 /** A contract whole, as it stands, with what the server works out from it. An unknown one has no header. */
 export function readContract(company: Company, contractNo: string) {

@@ -1,6 +1,7 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { BuyTypes } from '../../src/domain/contract/contract-options';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import { sum } from './amounts';
 import { isAllowed, type Company } from './company';
 import { contractKind } from './contracts';
 import type { Call, Endpoint, Envelope } from './endpoint';
@@ -17,9 +18,6 @@ const columns = [
   'remainMoney',
 ];
 const sortColumns = ['createTime', 'approveTime', 'planFinishTime'];
-
-const sum = (rows: readonly Row[], column: string) =>
-  rows.reduce((total, row) => total + (Number(row[column]) || 0), 0);
 
 /** When each contract was last decided on. */
 function decisionTimes({ approvals }: Company): Map<unknown, string | undefined> {

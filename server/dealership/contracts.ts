@@ -9,9 +9,9 @@ import {
   loanCharges,
   otherCharges,
 } from '../seed/contract-lists';
-import { findRecord, statuses, submit, type ApprovalKind } from './approval-store';
+import { findRecord, statuses, submit } from './approval-store';
 import { isUnchanged } from './changes';
-import { isAllowed } from './company';
+import { isAllowed, type ApprovalKind } from './company';
 import { countFree, readContract } from './contract-document';
 import { changedMeanwhile, saveContract } from './contract-save';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';

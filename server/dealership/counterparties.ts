@@ -1,7 +1,7 @@
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import { findCustomer } from './company';
 import { hasKeyword } from './customers';
 import type { Call, Endpoint } from './endpoint';
+import { findCustomer } from './find-customer';
 import { readRecord, textOf } from './json';
 import { answerPage, makeFilter, readCondition } from './queries';
 import type { Row } from './tables';

@@ -1,7 +1,8 @@
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import { findCustomer, type Company } from './company';
+import type { Company } from './company';
 import { customerRows, sortLeads } from './customers';
 import type { Endpoint } from './endpoint';
+import { findCustomer } from './find-customer';
 import { readRecord, textOf } from './json';
 import { leadRows } from './leads';
 import { groupBy, type Row } from './tables';

@@ -1,18 +1,6 @@
-import type { Company, StaffMember } from './company';
+import type { Call } from './company';
 
-/** One request, whatever way its parameters came. */
-export interface Call {
-  company: Company;
-  /** A list comes as a repeated name. */
-  params: URLSearchParams;
-  headers: Headers;
-  /** Who asks; null where an endpoint is open to everybody. */
-  user: StaffMember | null;
-  /** Answers with a cookie that stands for this user from now on. */
-  startSession(member: StaffMember): void;
-  /** The one file of an upload. */
-  file?: File;
-}
+export type { Call };
 
 export interface Endpoint {
   path: string;

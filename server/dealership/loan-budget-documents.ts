@@ -2,15 +2,14 @@ import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import type { ApprovalBoard } from '../../src/domain/approval/board';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { budgetMoneyTypes, defaultBudgetCharges } from '../seed/contract-lists';
-import { findApproval, statuses, takesPart, type ApprovalKind } from './approval-store';
+import { amount, cents } from './amounts';
+import { findApproval, statuses, takesPart } from './approval-store';
 import { changedBy, isUnchanged } from './changes';
-import { isAllowed, type Company } from './company';
+import { isAllowed, type ApprovalKind, type Company } from './company';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
 import { malformed, readRecord, recordsOf, textOf, type JsonRecord } from './json';
 import { budgetsOfContract, newNumber, readBudget, readCharge, readLoan, terminated } from './loan-budgets';
 import type { Row } from './tables';
-
-const amount = (value: unknown) => Number(value) || 0;
 
 /** Agreed on: what changes from here on is an addition. */
 const agreedFrom = 40;
@@ -228,7 +227,6 @@ function monthPay({ params }: Call): Envelope {
   );
   const [rate, periods] = [amount(sent['interest_rate']) / 1200, amount(sent['period_number'])];
   if (!(loan > 0) || !(periods > 0)) throw new Refusal('贷款金额和期数必须大于0');
-  const cents = (value: number) => Math.round(value * 100) / 100;
   const type = amount(sent['rate_type']);
   if (type === 20) {
     const interest = (loan * rate * (periods + 1)) / 2;

@@ -1,4 +1,5 @@
 import { budgetMoneyTypes, contractInitData } from '../seed/contract-lists';
+import { amount, cents } from './amounts';
 import { statuses } from './approval-store';
 import { changedBy } from './changes';
 import type { Company } from './company';
@@ -6,9 +7,6 @@ import { readColumns, type SentColumns } from './documents';
 import { Refusal, type Call } from './endpoint';
 import { malformed, recordsOf, type JsonRecord } from './json';
 import type { Row } from './tables';
-
-const amount = (value: unknown) => Number(value) || 0;
-const cents = (value: number) => Math.round(value * 100) / 100;
 
 /** What users type into a loan budget, in the contract too. */
 const typedColumns = [

@@ -1,7 +1,8 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import { findCustomer, isAllowed } from './company';
+import { isAllowed } from './company';
 import { Refusal, type Call, type Endpoint } from './endpoint';
+import { findCustomer } from './find-customer';
 import { readRecord, recordsOf, textOf, type JsonRecord } from './json';
 import type { Row, Tables } from './tables';
 import { now } from './times';

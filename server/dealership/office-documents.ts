@@ -1,20 +1,5 @@
-import { approvalRows, findRecord, type ApprovalDocument, type ApprovalKind } from './approval-store';
-import type { Company } from './company';
-import type { JsonRecord } from './json';
-
-/** A document that other programs of the dealership make; this application reads it and decides on it. */
-export interface OfficeDocument {
-  moduleId: number;
-  documentNo: string;
-  status: number;
-  amountTotal?: number | null;
-  documentAmount?: number | null;
-  loanObjectName?: string;
-  /** Fields under the names that clients know for the kind, or a board that lays itself out. */
-  content: JsonRecord;
-  /** Of a vehicle purchase order: the order whole, and what its approver compares it with. */
-  reference?: { order: JsonRecord; conversions: JsonRecord[]; stations: JsonRecord[] };
-}
+import { approvalRows, findRecord } from './approval-store';
+import type { ApprovalDocument, ApprovalKind, Company, OfficeDocument } from './company';
 
 /** Some programs send the id of a kind as a number, some as a text. */
 function newKind(moduleId: string | number, moduleName: string): ApprovalKind<OfficeDocument> {

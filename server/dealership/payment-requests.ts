@@ -1,30 +1,13 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { paymentDetailTypes, paymentRequestTypes } from '../seed/code-lists';
-import { approvalRows, findApproval, statuses, submit, type ApprovalKind } from './approval-store';
-import type { Company } from './company';
+import { approvalRows, findApproval, statuses, submit } from './approval-store';
+import type { ApprovalKind, Company, PaymentRequest } from './company';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 import { readRecord, recordsOf, textOf, type JsonRecord } from './json';
 import { answerPage, makeFilter } from './queries';
 import type { Row } from './tables';
 import { now, readTime } from './times';
-
-/** One part of a payment: what it pays of an open business document. */
-interface PaidEntry {
-  entryId: Row[string];
-  documentType: Row[string];
-  documentNoEntry: Row[string];
-  requestAmount: number;
-  summary: Row[string];
-}
-
-export interface PaymentRequest {
-  documentNo: string;
-  status: number;
-  /** What was sent, by whom and when: the same again is a retry. */
-  sent: { jsonData: string; userId: string; time: number };
-  content: JsonRecord & { requestAmount: number; chargeDetail: PaidEntry[] };
-}
 
 export const paymentRequestKind: ApprovalKind<PaymentRequest> = {
   moduleId: 401010,

@@ -1,11 +1,9 @@
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import { sum } from './amounts';
 import type { Company } from './company';
 import type { Endpoint } from './endpoint';
 import type { Row } from './tables';
 import { now } from './times';
-
-const sum = (rows: readonly Row[], column: string) =>
-  rows.reduce((total, row) => total + Number(row[column] ?? 0), 0);
 
 /** Whether a lead ended with a result in a period. Only a lost one keeps the day of its end. */
 export function isClosedWithin(period: string, result: 10 | 20): (lead: Row) => boolean {

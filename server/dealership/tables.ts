@@ -2,67 +2,46 @@
 export type Row = Record<string, string | number | boolean | null | undefined>;
 
 /** The business records of one company, in the tables that its pages save into. */
-export interface Tables {
+const tableNames = [
   /** Colleagues, those without a login too. */
-  users: Row[];
-  interested_customers: Row[];
+  'users',
+  'interested_customers',
   /** Leads; `visitor_id` is the customer's id. */
-  presell_visitors: Row[];
+  'presell_visitors',
   /** Follow-ups, done and planned. */
-  presell_visitors_back: Row[];
+  'presell_visitors_back',
   /** Vehicles that customers run, wherever they bought them. */
-  customer_retain_vehicle_overview: Row[];
-  base_customer_groups: Row[];
-  quotations: Row[];
+  'customer_retain_vehicle_overview',
+  'base_customer_groups',
+  'quotations',
   /** Counterparties of contracts and payments. One that was made from a customer keeps the customer's id. */
-  related_objects: Row[];
-  vehicle_sale_contracts: Row[];
-  vehicle_sale_contract_detail_groups: Row[];
+  'related_objects',
+  'vehicle_sale_contracts',
+  'vehicle_sale_contract_detail_groups',
   /** One record for each vehicle to deliver. */
-  vehicle_sale_contract_detail: Row[];
+  'vehicle_sale_contract_detail',
   /** Costs of a vehicle group: conversions, insurance, other charges, accessories; and its invoices. */
-  vehicle_sale_contract_item_groups: Row[];
-  vehicle_sale_contract_insurance_groups: Row[];
-  vehicle_sale_contract_charge_groups: Row[];
-  vehicle_sale_contract_present_groups: Row[];
-  vehicle_invoices_groups: Row[];
+  'vehicle_sale_contract_item_groups',
+  'vehicle_sale_contract_insurance_groups',
+  'vehicle_sale_contract_charge_groups',
+  'vehicle_sale_contract_present_groups',
+  'vehicle_invoices_groups',
   /** One for the loan of a vehicle group, with a number and a way through its approvers of its own. */
-  vehicle_loan_budgets: Row[];
-  vehicle_loan_budget_charges: Row[];
-  vehicle_models: Row[];
+  'vehicle_loan_budgets',
+  'vehicle_loan_budget_charges',
+  'vehicle_models',
   /** Vehicles in stock. */
-  vehicles: Row[];
+  'vehicles',
   /** How many vehicles a seller is to sell in a month, "YYYYMM". */
-  sale_targets: Row[];
+  'sale_targets',
   /** Business documents with what is still to be paid of them. */
-  finance_document_entries: Row[];
-}
+  'finance_document_entries',
+] as const;
+
+export type Tables = Record<(typeof tableNames)[number], Row[]>;
 
 export function emptyTables(): Tables {
-  return {
-    users: [],
-    interested_customers: [],
-    presell_visitors: [],
-    presell_visitors_back: [],
-    customer_retain_vehicle_overview: [],
-    base_customer_groups: [],
-    quotations: [],
-    related_objects: [],
-    vehicle_sale_contracts: [],
-    vehicle_sale_contract_detail_groups: [],
-    vehicle_sale_contract_detail: [],
-    vehicle_sale_contract_item_groups: [],
-    vehicle_sale_contract_insurance_groups: [],
-    vehicle_sale_contract_charge_groups: [],
-    vehicle_sale_contract_present_groups: [],
-    vehicle_invoices_groups: [],
-    vehicle_loan_budgets: [],
-    vehicle_loan_budget_charges: [],
-    vehicle_models: [],
-    vehicles: [],
-    sale_targets: [],
-    finance_document_entries: [],
-  };
+  return Object.fromEntries(tableNames.map((name) => [name, []])) as unknown as Tables;
 }
 
 /** The row with the latest time in a column. */

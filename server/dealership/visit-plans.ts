@@ -1,7 +1,8 @@
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import { findCustomer, type Company } from './company';
+import type { Company } from './company';
 import { customerRows, mayBeSeenBy } from './customers';
 import { Refusal, type Call, type Endpoint } from './endpoint';
+import { findCustomer } from './find-customer';
 import { keepFile, pictureAddresses } from './files';
 import { completeFollowUp, newFollowUp, takesChange } from './follow-ups';
 import { readRecord, textOf } from './json';

@@ -1,4 +1,4 @@
-import type { OfficeDocument } from '../dealership/office-documents';
+import type { OfficeDocument } from '../dealership/company';
 import type { JsonRecord } from '../dealership/json';
 import { onDay } from './sales';
 
