@@ -1,8 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, type OnInit } from '@angular/core';
 import { Latest } from '@app/core/server/latest';
-import { SysInfo } from '@app/core/server/sys-info';
-import { Popedoms } from '@app/core/session/popedoms';
-import { stationOptions } from '@app/domain/company/station-options';
+import { OwnUnit } from '@app/core/session/own-unit';
 import { buildSelectColumns } from '@app/domain/select/select-columns';
 import { ColumnsField } from './columns-field';
 import { ValueControl } from './value-control';
@@ -15,7 +13,8 @@ import { ValueControl } from './value-control';
   template: `
     <columns-field
       [columns]="columns"
-      [value]="value() || ' '"
+      placeholder="点击选择"
+      [value]="shown()"
       [disabled]="isDisabled()"
       [isReadonly]="isReadonly()"
       (valueChange)="change($event ?? '')"
@@ -24,18 +23,16 @@ import { ValueControl } from './value-control';
   styleUrl: './field.scss',
 })
 export class UnitSelect extends ValueControl<string> implements OnInit {
-  private readonly sysInfo = inject(SysInfo);
-  private readonly popedoms = inject(Popedoms);
+  private readonly unit = inject(OwnUnit);
 
-  protected readonly columns = new Latest(async () => {
-    const own = this.popedoms.getStationIds(true) ?? [];
-    const [stations, departments] = await Promise.all([
-      this.sysInfo.getStations(),
-      this.sysInfo.getDepartments(),
-    ]);
-    const ownStations = stations.filter((station) => own.includes(String(station.stationId)));
-    return buildSelectColumns(stationOptions(ownStations, departments));
-  });
+  /** Only where the user may work with this module of the server. One station has to be chosen then. */
+  readonly module = input<string>();
+
+  protected readonly columns = new Latest(async () =>
+    buildSelectColumns(await this.unit.options(this.module())),
+  );
+  /** All of them show as chosen where they are offered. */
+  protected readonly shown = computed(() => this.value() || (this.module() ? '' : ' '));
 
   ngOnInit(): void {
     this.columns.prepare();

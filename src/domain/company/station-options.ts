@@ -1,15 +1,19 @@
 import { buildSelectColumns, type PickerColumn, type SelectOption } from '../select/select-columns';
 import type { DepartmentRecord, StationRecord, WarehouseRecord } from './organisation';
 
-/** Stations, and under each the departments that belong to it. Units of no station stand under all stations. */
+/** The stations named by `ids`, and under each the departments that belong to it. */
 export function stationOptions(
   stations: readonly StationRecord[],
   departments: readonly DepartmentRecord[],
+  ids: readonly string[] | null,
+  /** "全部站点" first, with the units of no station. */
+  hasAll = true,
 ): SelectOption[] {
-  const all = { label: '全部站点', value: null, default: true };
   return [
-    all,
-    ...stations.map(({ stationName, stationId }) => ({ label: stationName, value: stationId })),
+    ...(hasAll ? [{ label: '全部站点', value: null, default: true }] : []),
+    ...stations
+      .filter(({ stationId }) => ids?.includes(String(stationId)))
+      .map(({ stationName, stationId }) => ({ label: stationName, value: stationId })),
   ].map((station) => ({
     ...station,
     children: [

@@ -76,9 +76,16 @@ interface Coded<Key> extends Row<Key> {
   typeNo: string;
 }
 
+/** A station with its department: their ids, joined by a blank. */
+interface Department<Key> extends Row<Key> {
+  kind: 'department';
+  /** Only stations where the user may work with this module of the server, and not all at once. */
+  module?: string;
+}
+
 interface Plain<Key> extends Row<Key> {
   /** `picker`: the form's owner opens it, and writes what is chosen. */
-  kind: 'switch' | 'department' | 'picker';
+  kind: 'switch' | 'picker';
 }
 
 /** One row of a form, as data. What follows from a change, and what is open when, are rules of the form's owner. */
@@ -91,6 +98,7 @@ export type FormField<Record extends object> =
   | Dated<keyof Record & string>
   | Located<keyof Record & string>
   | Coded<keyof Record & string>
+  | Department<keyof Record & string>
   | Plain<keyof Record & string>;
 
 /** The labels of the required fields that hold nothing, in their order. */

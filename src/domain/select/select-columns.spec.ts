@@ -12,9 +12,11 @@ test('stations and their departments become two linked columns', () => {
     { unit_id: '71', unit_name: '销售部', default_station: '1' },
     { unit_id: '72', unit_name: '财务部', default_station: null },
   ];
-  expect(
-    buildSelectColumns(stationOptions([{ stationId: '1', stationName: '城东站' }], departments as never)),
-  ).toEqual([
+  const stations = [
+    { stationId: '1', stationName: '城东站' },
+    { stationId: '12', stationName: '城西站' },
+  ];
+  expect(buildSelectColumns(stationOptions(stations, departments as never, ['1']))).toEqual([
     {
       name: 'col-0',
       options: [
