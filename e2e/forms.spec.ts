@@ -33,6 +33,18 @@ test('a tap on a row goes to its field, and what is chosen stands beside what wa
   await expect(page.getByText('点击选择')).toHaveCount(0);
 });
 
+test('an amount is the number that was meant', async ({ phone, page }) => {
+  const price = page.getByRole('textbox', { name: '单车售价' });
+  for (const [typed, kept] of [
+    ['１２，０００', '12000'],
+    ['12e3', ''],
+  ]) {
+    await price.fill(typed);
+    await phone.fill('客户名称', '张三');
+    await expect(price).toHaveValue(kept);
+  }
+});
+
 test('options that are late, or have failed, leave the value alone', async ({ phone, page }) => {
   const place = page.getByRole('button', { name: '省市区' });
   await page.route('**/cities.json', (route) => route.abort(), { times: 1 });
@@ -80,7 +92,10 @@ test('a form is saved once, whatever the thumb and the back key do, and then it 
 }) => {
   await phone.tap('保存');
   await expect(phone.message('客户名称,联系电话,省市区 是必填项')).toBeVisible();
+  const refused = page.locator('form-row.refused');
+  await expect(refused).toHaveText([/客户名称/, /联系电话/, /省市区/]);
   await phone.fill('客户名称', '张三');
+  await expect(refused).toHaveCount(2);
   await phone.fill('联系电话', '13900000000');
   await page.locator('form-panel').getByText('省市区').click();
   await phone.tap('完成');

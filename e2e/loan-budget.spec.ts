@@ -40,7 +40,7 @@ test('a loan budget is made beside the contract, submitted, refused and changed'
   await periods.blur();
   await periods.fill('24');
   await periods.blur();
-  await expect(budget.getByText('8864.12')).toBeVisible();
+  await expect(budget.getByText('8,864.12')).toBeVisible();
   north.faults.clear();
   await phone.tap('保存');
   await expect(phone.message('应付日期不能为空')).toBeVisible();
@@ -54,7 +54,7 @@ test('a loan budget is made beside the contract, submitted, refused and changed'
   await phone.tap('提交');
   await expect(budget).toHaveCount(0);
   expect(stored()['status']).toBe(20);
-  await expect(page.locator('loan-section').getByText('8864.12')).toBeVisible();
+  await expect(page.locator('loan-section').getByText('8,864.12')).toBeVisible();
 
   const document = findApproval(company, loanBudgetKind, String(stored()['document_no']))!;
   decide(company, document, 'u2001', { agree: false, remark: '', pics: '', fileUrls: '' });

@@ -138,7 +138,7 @@ export class SampleForm {
 
   protected async save(): Promise<void> {
     const missing = missingFields(this.fields(), this.record());
-    if (missing.length) return this.toasts.show(`${missing.join(',')} 是必填项`, 2000);
+    if (missing.length) return this.toasts.refuse(`${missing.join(',')} 是必填项`, 2000);
     if (!(await this.work.run(() => this.api.post(ApiEndpoints.Crm.Init), '保存中...'))) return;
     this.toasts.show('保存成功');
     await this.leave();

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { ApprovalStatusLabels, statusStyle } from '@app/domain/approval/approval-status';
 import { loanBudgetModule } from '@app/domain/approval/document-kinds';
-import { groupDigits, toNumber } from '@app/domain/number/amounts';
+import { readAmount, toNumber } from '@app/domain/number/amounts';
 
 /** A document in two lines, for lists. What a tap does is the list's affair. */
 @Component({
@@ -38,7 +38,6 @@ export class ApprovalItemComponent {
   protected readonly isLoanBudget = computed(() => Number(this.approval().moduleId) === loanBudgetModule);
   protected readonly amount = computed(() => {
     const { amountTotal, documentAmount } = this.approval();
-    const amount = toNumber(amountTotal) || documentAmount;
-    return (amount ?? '') === '' ? '' : groupDigits(amount, 3, 0);
+    return readAmount(toNumber(amountTotal) || documentAmount);
   });
 }

@@ -2,6 +2,7 @@ import { Component, computed, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import type { ContractRow } from '@app/domain/contract/contract-row';
+import { readAmount } from '@app/domain/number/amounts';
 import { isSameValue } from '@app/domain/select/options';
 import { EmptyListView } from '../page/empty-list-view';
 import { LongList } from '../page/long-list';
@@ -23,6 +24,7 @@ export class CostListComponent {
   readonly chargeData = input<readonly ContractRow[]>([]);
 
   private readonly keyword = signal('');
+  protected readonly readAmount = readAmount;
   protected readonly shown = computed(() => {
     const keyword = this.keyword();
     return this.data().filter((entry) =>

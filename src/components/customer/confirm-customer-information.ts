@@ -129,7 +129,7 @@ export class ConfirmCustomerInformationComponent implements OnInit {
     const { city, mobile } = this.record();
     const hasCounties = await this.regions.hasCounties(city).catch(() => false);
     const missing = missingOf(this.record(), requiredLabels, hasCounties);
-    if (missing.length) return this.toasts.show(missing.map((label) => `${label},`).join(''));
+    if (missing.length) return this.toasts.refuse(missing.map((label) => `${label},`).join(''));
     if (!/^1\d{10}$/.test(mobile ?? '')) return this.toasts.show('请输入正确的手机号码', 1000);
     const done = await this.work.run(() => this._save());
     if (done) await this.leave({ value: done.result });

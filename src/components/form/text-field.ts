@@ -1,14 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { plainDigits, readAmount, tidyAmount } from '@app/domain/number/amounts';
 import { unifyLineBreaks } from '@app/domain/text/line-breaks';
 import { ValueControl } from './value-control';
 
-/** A form's field for what is typed. Its value is the text as it stands. Disabled, it keeps the keyboard's place. */
+/** A form's field for what is typed. Its value is the text as it stands; of an amount only the number. Disabled, it keeps the keyboard's place. */
 @Component({
   selector: 'text-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (isReadonly()) {
-      <span>{{ text() }}</span>
+      <span>{{ kind() === 'number' ? readAmount(text()) : text() }}</span>
     } @else if (kind() === 'area') {
       <textarea
         [rows]="rows()"
@@ -31,9 +32,9 @@ import { ValueControl } from './value-control';
         [placeholder]="placeholder()"
         [readOnly]="isDisabled()"
         [value]="text()"
-        (input)="change($any($event.target).value)"
+        (input)="enter($any($event.target))"
         (focus)="entered.emit()"
-        (blur)="left.emit()"
+        (blur)="leave()"
       />
     }
   `,
@@ -86,9 +87,25 @@ export class TextField extends ValueControl<string> {
   readonly entered = output();
   readonly left = output();
 
+  protected readonly readAmount = readAmount;
+  private isChanged = false;
+
   /** Which keyboard comes up. */
   protected readonly type = computed(() =>
     this.isSecret() ? 'password' : ({ phone: 'tel', email: 'email' }[this.kind() as string] ?? 'text'),
   );
   protected readonly text = computed(() => unifyLineBreaks(String(this.value() ?? '')));
+
+  protected enter(field: HTMLInputElement): void {
+    this.isChanged = true;
+    const plain = plainDigits(field.value);
+    if (this.kind() === 'number' && field.value !== plain) field.value = plain;
+    this.change(field.value);
+  }
+
+  protected leave(): void {
+    if (this.kind() === 'number' && this.isChanged) this.change(tidyAmount(this.value()));
+    this.isChanged = false;
+    this.left.emit();
+  }
 }

@@ -186,7 +186,7 @@ export class Api implements CompanyClient {
   readonly showFailure = (failure: unknown): void => {
     if (failure === ApiSignal.LOGIN_ENDED) return;
     if (typeof failure !== 'string') void this.reporter.handleError(failure);
-    this.toasts.show(messageOf(failure));
+    this.toasts.refuse(messageOf(failure));
   };
 
   private async askForLogin(): Promise<void> {

@@ -1,4 +1,5 @@
-import { Injectable, signal } from '@angular/core';
+import { afterNextRender, inject, Injectable, Injector, signal } from '@angular/core';
+import { markNamedFields } from './named-fields';
 
 export interface Toast {
   message: string;
@@ -8,6 +9,7 @@ export interface Toast {
 /** Short messages, which the application root draws. The newest takes the place of the one before. */
 @Injectable({ providedIn: 'root' })
 export class Toasts {
+  private readonly injector = inject(Injector);
   private readonly shown = signal<Toast | undefined>(undefined);
   private timer?: ReturnType<typeof setTimeout>;
 
@@ -18,5 +20,11 @@ export class Toasts {
     clearTimeout(this.timer);
     this.shown.set({ message, position });
     this.timer = setTimeout(() => this.shown.set(undefined), duration);
+  }
+
+  /** Why something isn't done. The fields of a form that the message names stay marked when it has gone. */
+  refuse(message: string, duration?: number): void {
+    this.show(message, duration);
+    afterNextRender(() => markNamedFields(message), { injector: this.injector });
   }
 }

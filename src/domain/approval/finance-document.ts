@@ -1,6 +1,6 @@
 import { getFileName, type FileUrlItem } from '../files/file-kinds';
 import { toShownName } from '../files/stored-names';
-import { groupDigits, roundTo, toNumber } from '../number/amounts';
+import { readAmount, roundTo, toNumber } from '../number/amounts';
 import type { TableColumn } from '../table/table-column';
 import { formatDate } from '../time/days';
 import type { ApprovalBoard } from './board';
@@ -21,7 +21,7 @@ export function readLine(record: DocumentRecord, { fieldName, type, fn }: LineFi
   const text = toText(record[fieldName]);
   switch (type) {
     case 'money':
-      return text && groupDigits(text, 3, 0);
+      return readAmount(text);
     case 'date':
       return formatDate(text, 'YYYY-MM-DD');
     case 'option':

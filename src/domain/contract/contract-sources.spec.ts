@@ -48,10 +48,7 @@ test('what was offered is sold under a number of its own', () => {
 });
 
 test.each([
-  ['number', ' 386 000.5', '386000.5'],
-  ['number', '１，０００．５', '1000.5'],
   ['number', '-5', ''],
-  ['number', '1e5', ''],
   ['number', 0, 0],
   ['text', ' 工业园 1号\n', '工业园1号'],
   ['area', '第一行\n 第二行', '第一行\n 第二行'],

@@ -1,3 +1,4 @@
+import { namedLabels } from './named-labels';
 import { missingFields, type FormField } from './form-field';
 
 interface Place {
@@ -20,4 +21,12 @@ test.each<[Place, string]>([
   [{ name: ' ', count: 1, province: '广东省', city: '东莞市', area: '' }, '名称'],
 ])('%j lacks %s', (record, missing) => {
   expect(missingFields(fields, record).join()).toBe(missing);
+});
+
+test.each([
+  ['单车售价未填写', ['单车售价']],
+  ['售价,数量 是必填项', ['售价', '数量']],
+  ['连接服务器出现问题', []],
+])('"%s" names %j', (message, named) => {
+  expect([...namedLabels(message, ['售价', '单车售价', '数量', ''])]).toEqual(named);
 });

@@ -1,5 +1,6 @@
 import { clueServiceFlags, type CustomerBaseData } from '../customer/code-lists';
 import { levelText } from '../customer/intent-level';
+import { readAmount } from '../number/amounts';
 import { codeOptions, labelOf } from '../select/options';
 import type { Fact } from '../text/fact';
 import type { LeadFollowUp } from './lead-follow-up';
@@ -38,7 +39,7 @@ export function vehicleFacts(lead: LeadRecord, baseData: CustomerBaseData = {}):
     { label: '车辆名称', value: or(lead.vehicleName) },
     { label: '品系', value: or(lead.vehicleStrain) },
     { label: '意向台数', value: or(lead.purposeQuantity) },
-    { label: '意向价格', value: or(lead.vehiclePrice), isMoney: isSet(lead.vehiclePrice) },
+    { label: '意向价格', value: readAmount(or(lead.vehiclePrice)), isMoney: isSet(lead.vehiclePrice) },
     { label: '购车方式', value: labelOf(codeOptions(baseData.buyType), lead.buyType) || none },
     { label: '意向颜色', value: or(lead.vehicleColor) },
     { label: '备注', value: or(lead.remark), isWide: true },

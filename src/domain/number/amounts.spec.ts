@@ -1,4 +1,14 @@
-import { cutTo, formatDecimal, formatMoney, groupDigits, roundTo, toCents, toNumber } from './amounts';
+import {
+  cutTo,
+  formatDecimal,
+  formatMoney,
+  groupDigits,
+  readAmount,
+  roundTo,
+  tidyAmount,
+  toCents,
+  toNumber,
+} from './amounts';
 
 test.each([
   ['1,234.5', 1234.5],
@@ -22,9 +32,25 @@ test.each([
   expect([roundTo(digits, value), cutTo(digits, value)]).toEqual([rounded, cut]);
 });
 
+test.each([
+  [' 386 000.5', '386000.5'],
+  ['１，０００．５', '1000.5'],
+  ['12.', '12'],
+  ['1e5', ''],
+  ['-', ''],
+  [0, '0'],
+])('%j is left as %j', (typed, kept) => {
+  expect(tidyAmount(typed)).toBe(kept);
+});
+
 test('cents and groups', () => {
   expect([toCents('19.99'), toCents(0.1) + toCents(0.2), toCents(1.005)]).toEqual([1999, 30, 101]);
   expect([groupDigits('1234567.5'), groupDigits(-1000, 0)]).toEqual(['1,234,567.50', '-1,000']);
+  expect([readAmount('1225471.80'), readAmount(null), readAmount('面议')]).toEqual([
+    '1,225,471.8',
+    '',
+    '面议',
+  ]);
   expect([groupDigits(1234.5, 3, 0), groupDigits(12.3456, 3, 0)]).toEqual(['1,234.5', '12.346']);
 });
 

@@ -2,10 +2,23 @@ const plainNumber = /^[+-]?\d+(\.\d+)?$/;
 /** While somebody types, nothing may follow the point yet. */
 const typedNumber = /^[+-]?(\d+\.?\d*|\.\d+)$/;
 
-/** What was typed or sent as an amount; grouping commas and blanks don't count. Nothing, and what is no number, is 0. */
+/** Chinese keyboards have wide digits too; grouping commas and blanks don't count. */
+export function plainDigits(value: unknown): string {
+  return String(value ?? '')
+    .normalize('NFKC')
+    .replace(/[,\s]/g, '');
+}
+
+/** What was typed or sent as an amount. Nothing, and what is no number, is 0. */
 export function toNumber(value: unknown): number {
-  const text = String(value ?? '').replace(/[,\s]/g, '');
+  const text = plainDigits(value);
   return typedNumber.test(text) ? Number(text) : 0;
+}
+
+/** A finished amount, as a text. What is no number is nothing. */
+export function tidyAmount(value: unknown): string {
+  const text = plainDigits(value);
+  return typedNumber.test(text) ? text.replace(/\.$/, '') : '';
 }
 
 /** A double holds 0.58 × 100 as 57.99999999999999: here it is what one would write down. */
@@ -39,6 +52,11 @@ export function groupDigits(amount: unknown, digits = 2, atLeast = digits): stri
     new Intl.NumberFormat('en', { minimumFractionDigits: atLeast, maximumFractionDigits: digits });
   formats.set(key, format);
   return format.format(toNumber(amount));
+}
+
+/** "1,225,471.8": an amount as one reads it. Nothing stays nothing, and another text stays as it is. */
+export function readAmount(value: unknown): string {
+  return tidyAmount(value) ? groupDigits(value, 3, 0) : String(value ?? '');
 }
 
 /** An amount in 元, 万 or 亿. A text that is no plain number comes back as it is. */

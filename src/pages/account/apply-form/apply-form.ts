@@ -176,9 +176,9 @@ export class ApplyFormPage {
   protected async submit(): Promise<void> {
     if (this.reception.isLoading()) return;
     const company = this.reception.value()?.company;
-    if (!company) return this.toasts.show('点击录入公司名称');
+    if (!company) return this.toasts.refuse('点击录入公司名称');
     const missing = missingInput(this.account());
-    if (missing) return this.toasts.show(missing);
+    if (missing) return this.toasts.refuse(missing);
     const sent = await this.work.run(async () => {
       const application = { ...this.account(), mobileKey: await this.api.getToken() };
       return this.api

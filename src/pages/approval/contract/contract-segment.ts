@@ -5,6 +5,7 @@ import type { ContractMode, ContractRow } from '@app/domain/contract/contract-ro
 import type { FieldDef } from '@app/domain/contract/field-definitions';
 import { panelFields, readFields, type ContractBaseData } from '@app/domain/contract/form-rows';
 import type { FormField } from '@app/domain/form/form-field';
+import { toNumber } from '@app/domain/number/amounts';
 import type { Answer } from '@app/domain/server/answer';
 import type { Fact } from '@app/domain/text/fact';
 
@@ -72,13 +73,14 @@ export class ContractSegmentComponent {
     this.onVoted.emit({ formValue: this.formValues(), item: this.defOf(label) });
   }
 
+  private set(key: string, value: unknown): void {
+    this.formValues.update((record) => ({ ...record, [key]: value }));
+  }
+
   protected finish({ kind, key, label }: FormField<ContractRow>): void {
     const value = this.formValues()[key];
-    if (value && (kind === 'number' || kind === 'phone')) {
-      const text = String(value).replace(/\s/g, '');
-      const tidy = kind === 'number' && Number(text) < 0 ? 0 : text;
-      this.formValues.update((record) => ({ ...record, [key]: tidy }));
-    }
+    if (kind === 'number' && toNumber(value) < 0) this.set(key, 0);
+    if (kind === 'phone' && value) this.set(key, String(value).replace(/\s/g, ''));
     if (kind === 'select') this.onSelect.emit(this.defOf(label));
     this.onBlur.emit(this.defOf(label));
   }

@@ -150,7 +150,7 @@ export class PaymentRequestPage {
 
   protected async submitRequest(): Promise<void> {
     const missing = missingInput(this.fields(), this.paymentRequest());
-    if (missing) return this.say(missing);
+    if (missing) return this.toasts.refuse(missing, 1000);
     if (this.attConfig.status() !== UploadStatus.Success && !(await this.sendsWithoutFiles())) return;
     const fileUrls = joinNames([...this.attConfig.getImages(), ...this.attConfig.getAtts()]);
     const request = buildPaymentRequest(this.paymentRequest(), fileUrls);

@@ -15,8 +15,7 @@ import {
 import { ContractChargeKinds } from '@app/domain/contract/contract-layouts';
 import type { ContractRow } from '@app/domain/contract/contract-row';
 import { editingOf, isOpen } from '@app/domain/contract/editability';
-import { tidyAmount } from '@app/domain/contract/typed-values';
-import { toNumber } from '@app/domain/number/amounts';
+import { tidyAmount, toNumber } from '@app/domain/number/amounts';
 import { chevronDown, chevronForward, trashOutline } from 'ionicons/icons';
 import { ContractEditor } from './contract-editor';
 

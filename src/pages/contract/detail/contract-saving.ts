@@ -74,7 +74,12 @@ export class ContractSaving {
       if (!this.editor.info()['station_id'])
         this.editor.changeInfo({ station_id: await this.unit.defaultStation() });
       const fault = findContractFault(change(this.editor.values()), isSupplier);
-      if (fault) throw fault;
+      if (fault) {
+        // The group that it names comes in sight.
+        const group = Number(/^分组(\d+)/.exec(fault)?.[1]);
+        if (group) this.editor.vehicleGroupIndex.set(group - 1);
+        throw fault;
+      }
       return isSupplier || this.records.isCounterparty(String(this.editor.info()['customer_id']));
     }, '正在校验数据');
     if (!answer) return false;

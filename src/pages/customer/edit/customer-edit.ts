@@ -153,8 +153,8 @@ export class CustomerEditPage implements OnInit {
     const customer = this.shown();
     const hasCounties = await this.regions.hasCounties(customer.city).catch(() => false);
     const missing = missingOf(customer, requiredOfCustomer, hasCounties);
-    if (missing.length) return this.toasts.show(`${missing.join(',')} 是必填项,请填写完整后保存`);
-    if (customer.mobile?.length !== 11) return this.toasts.show('请输入正确的手机号码', 1000);
+    if (missing.length) return this.toasts.refuse(`${missing.join(',')} 是必填项,请填写完整后保存`);
+    if (customer.mobile?.length !== 11) return this.toasts.refuse('请输入正确的手机号码', 1000);
     const opCode = this.type() === 'add' ? 'CREATE' : 'UPDATE';
     const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
     const change = changeOfCustomer(customer, opCode, plan, this.customerData());

@@ -61,7 +61,7 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
   protected async save(): Promise<void> {
     if (this.isReadonly()) return this.mode.set('alter');
     const missing = missingFields(fields, this.record());
-    if (missing.length) return this.toasts.show(missing.map((label) => `${label}, `).join(''));
+    if (missing.length) return this.toasts.refuse(missing.map((label) => `${label}, `).join(''));
     const saved = await this.work.run(() => this.records.save(this.buildJsonData()), '正在保存...');
     if (!saved) return;
     this.toasts.show('保存成功', 2000);

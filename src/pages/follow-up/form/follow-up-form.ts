@@ -192,8 +192,8 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     this.finishTyping();
     if (!this.aggregate.value() && !(await this.load())) return;
     const { back_content, checker, is_continue_back, next_back_time } = this.followUp();
-    if (back_content && !checker) return this.toasts.show('请填写检查人');
-    if (is_continue_back === true && !next_back_time) return this.toasts.show('请填写下次跟进时间');
+    if (back_content && !checker) return this.toasts.refuse('请填写检查人');
+    if (is_continue_back === true && !next_back_time) return this.toasts.refuse('请填写下次跟进时间');
     const checkLogin = this.session.watchLogin();
     if (!(await this.hasPhotos(checkLogin))) return;
     if (!(await this.work.run(() => this.send(checkLogin), '正在保存...'))) return;

@@ -105,7 +105,7 @@ export class CustomerCallbackAddPage implements OnInit {
   protected async save(): Promise<void> {
     const required = { customerId: '客户', planBackTime: '计划跟进时间', backWay: '跟进方式' };
     const missing = missingMessage(this.shown(), required);
-    if (missing) return this.toasts.show(missing, 2000);
+    if (missing) return this.toasts.refuse(missing, 2000);
     const saved = await this.work.run(() => this.plans.add(this.shown()), '正在保存...');
     if (!saved) return;
     this.toasts.show('保存成功', 2000);

@@ -142,7 +142,7 @@ export class CustomerCallbackReportPage implements OnInit {
   protected async save(): Promise<void> {
     const required = { realBackTime: '实际跟进时间', backContent: '跟进详情' };
     const missing = missingMessage(this.plan(), required);
-    if (missing) return this.toasts.show(missing, 2000);
+    if (missing) return this.toasts.refuse(missing, 2000);
     if (!(await this.hasPhotos())) return;
     const saved = await this.work.run(async () => {
       const plan = { ...this.plan(), pics: this.pics().join(',') };

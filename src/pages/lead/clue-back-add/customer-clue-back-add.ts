@@ -138,8 +138,8 @@ export class CustomerClueBackAddPage implements OnInit {
     await this.loading;
     const lead = this.lead();
     const visitorNo = this.visitorNo() || this.chosen.value()?.visitorNo;
-    if (!visitorNo) return this.toasts.show(placeholder, 2000);
-    if (!this.back().planBackTime) return this.toasts.show('计划跟进时间 为必填项，请填写后再保存 ', 2000);
+    if (!visitorNo) return this.toasts.refuse(placeholder, 2000);
+    if (!this.back().planBackTime) return this.toasts.refuse('计划跟进时间 为必填项，请填写后再保存 ', 2000);
     const saved = await this.work.run(() => this.leads.plan(visitorNo, this.back(), lead), '正在保存...');
     if (!saved) return;
     this.toasts.show('保存成功', 2000);

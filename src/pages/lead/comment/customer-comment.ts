@@ -68,7 +68,7 @@ export class CustomerCommentPage {
   protected confirm(): void {
     const { reason, self_opinion } = this.comment();
     const missing = !reason ? '战败原因' : !self_opinion ? '总结' : undefined;
-    if (missing) return this.toasts.show(`${missing}是必填项请填写完整`);
+    if (missing) return this.toasts.refuse(`${missing}是必填项请填写完整`);
     this.callback()?.({ reason, self_opinion });
     void this.leave();
   }

@@ -126,7 +126,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
 
   private isComplete(): boolean {
     const missing = missingOfLead(this.lead());
-    if (missing.length) this.toasts.show(`${missing.join(',')} 为必填项，请填写后再保存 `, 2000);
+    if (missing.length) this.toasts.refuse(`${missing.join(',')} 为必填项，请填写后再保存 `, 2000);
     return !missing.length;
   }
 

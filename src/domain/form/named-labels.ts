@@ -1,0 +1,11 @@
+/** The labels that stand in a message, none for a part of a longer one: "客户名称" doesn't name "名称" too. */
+export function namedLabels(message: string, labels: readonly string[]): Set<string> {
+  const named = new Set<string>();
+  let rest = message;
+  for (const label of [...labels].sort((a, b) => b.length - a.length)) {
+    if (!label || !rest.includes(label)) continue;
+    named.add(label);
+    rest = rest.replaceAll(label, '\n');
+  }
+  return named;
+}
