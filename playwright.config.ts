@@ -1,11 +1,15 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig } from '@playwright/test';
 import { findChromium } from './scripts/setup.mjs';
 
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
-  workers: process.env['CI'] ? 4 : undefined,
-  timeout: 30_000,
+  // A browser and the server beside it keep two processors busy.
+  workers: Math.max(1, Math.floor(availableParallelism() / 2)),
+  // Only a fault takes so long, on a slow machine too.
+  timeout: 300_000,
+  expect: { timeout: 30_000 },
   reporter: process.env['CI'] ? 'line' : 'list',
   use: {
     launchOptions: { executablePath: findChromium() },

@@ -3,7 +3,14 @@ import { expect, test as base, type Page } from '@playwright/test';
 import type { LoginUser } from '../src/domain/account/login-user';
 import type { Dealership } from '../server/dealership/dealership';
 import { servePages } from '../scripts/serve';
+import type { PageName } from '../src/core/navigation/page-registry';
 import { freePorts, startStandIn, type StandIn } from '../server/stand-in';
+
+declare global {
+  interface Window {
+    ng: { getComponent(element: Element): { pages: { setRoot(page: PageName): Promise<void> } } };
+  }
+}
 
 /** What the servers know the test's phone by. */
 export const mobileKey = 'h5-test';
@@ -14,6 +21,15 @@ export class Phone {
 
   async open(address = '/'): Promise<void> {
     await this.page.goto(address.replace('/', '/?ionic:animated=false'));
+  }
+
+  /** Makes a page the only one, without another start of the application. */
+  async show(name: PageName): Promise<void> {
+    await this.page.evaluate(
+      // Development builds can be looked into.
+      (name) => window.ng.getComponent(document.querySelector('app-root')!).pages.setRoot(name),
+      name,
+    );
   }
 
   async pressBack(): Promise<void> {
@@ -104,6 +120,15 @@ export const test = base.extend<Fixtures, { ownStandIn: StandIn; pagesUrl: strin
     { scope: 'worker' },
   ],
   baseURL: ({ pagesUrl }, use) => use(pagesUrl),
+  // The built pages know the development gateway.
+  launchOptions: [
+    ({ launchOptions, ownStandIn }, use) => {
+      const { host } = new URL(ownStandIn.gatewayUrl);
+      const args = [`--host-resolver-rules=MAP localhost:8088 ${host}`];
+      return use({ ...launchOptions, args });
+    },
+    { scope: 'worker' },
+  ],
   ownStandIn: [
     async ({}, use) => {
       const standIn = await startStandIn(freePorts);
@@ -120,7 +145,7 @@ export const test = base.extend<Fixtures, { ownStandIn: StandIn; pagesUrl: strin
   north: async ({ standIn }, use) => use(standIn.dealerships[0]),
   south: async ({ standIn }, use) => use(standIn.dealerships[1]),
 
-  phone: async ({ page, standIn }, use) => {
+  phone: async ({ page, standIn: _ }, use) => {
     const errors: string[] = [];
     page.on('pageerror', (error) => errors.push(error.message));
     page.on('console', (entry) => {
@@ -129,10 +154,6 @@ export const test = base.extend<Fixtures, { ownStandIn: StandIn; pagesUrl: strin
         errors.push(entry.text());
     });
     await page.addInitScript((key) => localStorage.setItem('Device:id', key), mobileKey);
-    // The built pages know the development gateway.
-    await page.route('http://localhost:8088/**', (route) =>
-      route.continue({ url: route.request().url().replace('http://localhost:8088', standIn.gatewayUrl) }),
-    );
     const phone = new Phone(page);
     await use(phone);
     expect(errors).toEqual([]);

@@ -1,8 +1,10 @@
 import { AxeBuilder } from '@axe-core/playwright';
-import { pageRegistry, type PageEntry } from '../src/core/navigation/page-registry';
+import { pageRegistry, type PageName } from '../src/core/navigation/page-registry';
 import { expect, storedLogin, test } from './phone';
 
-const built = (Object.values(pageRegistry) as PageEntry[]).filter(({ load }) => load);
+const built = (Object.keys(pageRegistry) as PageName[]).filter(
+  (name) => 'load' in pageRegistry[name] && pageRegistry[name].load,
+);
 
 /** What reaches beyond the screen's edge, unless a box around it scrolls or cuts it. */
 function findWide(): string[] {
@@ -14,24 +16,39 @@ function findWide(): string[] {
     .map((element) => `${element.localName}.${element.className}: ${element.textContent?.slice(0, 20)}`);
 }
 
-for (const { segment } of built) {
-  test(`${segment} fits every screen and can be read by everybody`, async ({ phone, page, north }) => {
+/** One phone sees so many pages, as one user does: a start of the application takes as long as some pages. */
+const pagesOfOnePhone = 10;
+
+for (let first = 0; first < built.length; first += pagesOfOnePhone) {
+  const names = built.slice(first, first + pagesOfOnePhone);
+  test(`from ${names[0]} to ${names.at(-1)}, pages fit every screen and can be read by everybody`, async ({
+    phone,
+    page,
+    north,
+  }) => {
     await phone.remember({
       'Api:LoginUser': storedLogin(north, '2001'),
       'Auth:currentCompany': north.company.record,
       'Company:companies': [north.company.record],
     });
-    for (const width of [390, 320]) {
-      await page.setViewportSize({ width, height: width === 320 ? 568 : 844 });
-      await phone.open(`/#/${segment}`);
-      await page.waitForLoadState('networkidle');
-      expect(await page.evaluate(findWide)).toEqual([]);
+    await phone.open('/');
+    await expect(page.getByRole('tab', { name: '工作' })).toBeVisible();
+    for (const name of names) {
+      await phone.show(name);
+      for (const width of [390, 320]) {
+        await page.setViewportSize({ width, height: width === 320 ? 568 : 844 });
+        await expect(page.getByText('请稍候...').filter({ visible: true })).toHaveCount(0);
+        expect.soft(await page.evaluate(findWide), name).toEqual([]);
+      }
+      const { violations } = await new AxeBuilder({ page })
+        .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
+        // An application offers no zooming.
+        .disableRules('meta-viewport')
+        // There are no frames.
+        .setLegacyMode()
+        .analyze();
+      const found = violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html.slice(0, 200))]);
+      expect.soft(found, name).toEqual([]);
     }
-    const { violations } = await new AxeBuilder({ page })
-      .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
-      // An application offers no zooming.
-      .disableRules('meta-viewport')
-      .analyze();
-    expect(violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html.slice(0, 200))])).toEqual([]);
   });
 }

@@ -26,10 +26,20 @@ export function installPackages() {
   writeFileSync(mark, wanted);
 }
 
-/** The browser for tests: the one that CHROMIUM names, else the first on the path. */
+/**
+ * The browser for tests: the one that CHROMIUM names, else the first on the path. The one without windows does the same
+ * with half the processor time.
+ */
 export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']) {
+  const names = [
+    'chromium-headless-shell',
+    'chromium',
+    'chromium-browser',
+    'google-chrome',
+    'google-chrome-stable',
+  ];
+  for (const name of names) {
     try {
       return execFileSync('which', [name], { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim();
     } catch {
@@ -53,7 +63,7 @@ export function installChromium() {
   run('apt-get', ['update', '-qq'], environment);
   run(
     'apt-get',
-    ['install', '-y', '-qq', '--no-install-recommends', 'chromium', 'fonts-noto-cjk'],
+    ['install', '-y', '-qq', '--no-install-recommends', 'chromium-headless-shell', 'fonts-noto-cjk'],
     environment,
   );
 }
