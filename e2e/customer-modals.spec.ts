@@ -79,7 +79,7 @@ test('a kept vehicle is looked at before it is changed, and has its present age'
   expect(vehicle()).toMatchObject({ vehicle_count: 2 });
   await phone.tap('保存');
   await expect(phone.message('保存成功')).toBeVisible();
-  const vehicle_purchase_year = new Date().getFullYear() - 5;
+  const vehicle_purchase_year = new Date().getFullYear() - 3;
   expect(vehicle()).toMatchObject({ vehicle_count: 5, is_zel_vehicle: false, vehicle_purchase_year });
 });
 

@@ -117,6 +117,6 @@ test('a form is saved once, whatever the thumb and the back key do, and then it 
   await expect(page.getByText('放弃修改？')).toBeVisible();
   await expect(phone.message('保存成功')).toBeVisible();
   expect(saves()).toBe(before + 1);
-  await phone.tap('取消');
+  await expect(page.locator('ion-alert')).toHaveCount(0);
   await expect(phone.title('组件')).toBeVisible();
 });

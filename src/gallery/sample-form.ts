@@ -5,12 +5,12 @@ import { peopleOutline } from 'ionicons/icons';
 import { pickIntroducer } from '@app/components/customer/pick';
 import { FormPanel } from '@app/components/form/form-panel';
 import { PageHeader } from '@app/components/page/page-header';
-import { BackKey } from '@app/core/navigation/back-key';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
-import { Dialogs } from '@app/core/ui/dialogs';
+import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { missingFields, type FormField } from '@app/domain/form/form-field';
@@ -50,9 +50,8 @@ interface Sample {
       <form-panel
         class="card"
         [fields]="fields()"
-        [record]="record()"
+        [(record)]="edited.value"
         [isReadonly]="isReadonly()"
-        (recordChange)="record.set($event); isChanged.set(true)"
         (left)="heard.set('离开' + $event.label)"
         (picked)="pickIntroducer()"
         (acted)="heard.set($event.action!.label)"
@@ -65,16 +64,14 @@ interface Sample {
 })
 export class SampleForm {
   private readonly api = inject(Api);
-  private readonly dialogs = inject(Dialogs);
   private readonly pages = inject(PageOpener);
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
   private readonly leave = injectLeave();
   private readonly work = inject(Work);
 
-  protected readonly record = signal<Sample>({ mode: '10', source: '抖音直播间' });
+  protected readonly edited = new EditedRecord<Sample>(() => ({ mode: '10', source: '抖音直播间' }));
   protected readonly isReadonly = signal(false);
-  protected readonly isChanged = signal(false);
   protected readonly heard = signal('');
 
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
@@ -123,21 +120,20 @@ export class SampleForm {
   ]);
 
   constructor() {
-    inject(BackKey).guard(this.isChanged, () => void this.ask());
-  }
-
-  private async ask(): Promise<void> {
-    if ((await this.dialogs.ask('放弃修改？', '', '取消', '放弃')) === '放弃') await this.leave();
+    guardChanges(this.edited.isChanged);
   }
 
   protected async pickIntroducer(): Promise<void> {
     const introducer = await pickIntroducer(this.pages);
     if (introducer === undefined) return;
-    this.record.update((record) => ({ ...record, introducer: introducer ? introducer.object_name : null }));
+    this.edited.value.update((record) => ({
+      ...record,
+      introducer: introducer ? introducer.object_name : null,
+    }));
   }
 
   protected async save(): Promise<void> {
-    const missing = missingFields(this.fields(), this.record());
+    const missing = missingFields(this.fields(), this.edited.value());
     if (missing.length) return this.toasts.refuse(`${missing.join(',')} 是必填项`, 2000);
     if (!(await this.work.run(() => this.api.post(ApiEndpoints.Crm.Init), '保存中...'))) return;
     this.toasts.show('保存成功');

@@ -3,15 +3,21 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { Regions } from '@app/core/map/regions';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
 import { Popedoms } from '@app/core/session/popedoms';
 import { Session } from '@app/core/session/session';
+import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
-import type { CustomerDocument, InterestedCustomer } from '@app/domain/customer/customer-aggregate';
+import type {
+  CustomerChange,
+  CustomerDocument,
+  InterestedCustomer,
+} from '@app/domain/customer/customer-aggregate';
 import { completeCustomer, customerIdOf, type NamedCustomer } from '@app/domain/customer/customer-completion';
 import { customerDocument, missingOf, rename } from '@app/domain/customer/customer-document';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
@@ -31,7 +37,7 @@ import { recordFields, requiredLabels } from './customer-record-fields';
   imports: [FormPanel, IonButton, IonContent, PageHeader],
   template: `
     <page-header [title]="isContract() ? '新建客户档案' : '完善客户信息'">
-      <ion-button slot="start" (click)="leave()">关闭</ion-button>
+      <ion-button slot="start" (click)="close()">关闭</ion-button>
       <ion-button slot="end" strong (click)="save()">确定</ion-button>
     </page-header>
     <ion-content color="light">
@@ -67,7 +73,9 @@ export class ConfirmCustomerInformationComponent implements OnInit {
   /** A company that others' vehicles run under: nobody looks after it. */
   readonly isBelongToSupplier = input(false);
 
-  protected readonly record = signal<Partial<InterestedCustomer>>({});
+  private readonly edited = new EditedRecord<Partial<InterestedCustomer>>(() => ({}));
+  protected readonly record = this.edited.value;
+  protected readonly close = guardChanges(this.edited.isChanged);
   /** A stored customer has to come first. */
   protected readonly isOpen = signal(false);
   /** The server knows the customer. */
@@ -99,8 +107,8 @@ export class ConfirmCustomerInformationComponent implements OnInit {
     this.isSave = !!id;
     const customer = completeCustomer(loaded.result, this.customer());
     this.followedName = customer.object_name ?? '';
-    const maintenance_name = customer.maintenance_name || this.session.user()?.extend.userName;
-    this.record.set({ ...customer, maintenance_name });
+    this.edited.renew(loaded.result);
+    this.edited.add({ ...customer, maintenance_name: this.session.user()?.extend.userName });
     this.isOpen.set(true);
   }
 
@@ -137,21 +145,24 @@ export class ConfirmCustomerInformationComponent implements OnInit {
 
   /** A customer whom the server has taken stays there when it then refuses the counterparty: the next attempt changes him. */
   private async _save(): Promise<RelatedObject> {
-    const document = this.buildDocument();
-    const stored = await this.records.save({ interested_customers: [document] });
-    const object_id = stored?.object_id || document.object_id!;
+    const { object_id: id = this.newId } = this.record();
+    const saved = this.isSave
+      ? await this.records.change(id, ({ interested_customers: [stored] }) =>
+          this.build(this.edited.over(stored)),
+        )
+      : await this.records.save(this.build({ ...this.record(), object_id: id }));
     this.isSave = true;
-    this.record.update((customer) => ({ ...customer, ...stored, object_id }));
+    const object_id = saved?.object_id || id;
+    this.edited.renew({ ...saved, object_id });
     return this.records.makeCounterparty(object_id);
   }
 
-  private buildDocument(): CustomerDocument {
-    const customer = this.record();
-    return {
+  private build(customer: Partial<InterestedCustomer>): CustomerChange {
+    const document: CustomerDocument = {
       ...customerDocument(customer, this.isSave ? 'UPDATE' : 'CREATE'),
-      object_id: customer.object_id || this.newId,
       object_nature: customer.object_nature,
       ...(this.isBelongToSupplier() && { maintenance_name: '', optionValue: 'without_maintainer' }),
     };
+    return { interested_customers: [document] };
   }
 }

@@ -43,8 +43,6 @@ export class CustomerCardComponent {
   readonly customer = input<Partial<CustomerListRow>>({});
   /** Above the customer's own record there is nothing to open. */
   readonly isHeader = input(false);
-  /** Told when the follow-up that a call leads to was saved. */
-  readonly afterFollowUp = input<() => unknown>();
   /** A tap beside the call button. */
   readonly onVoted = output<Partial<CustomerListRow>>();
 
@@ -59,9 +57,6 @@ export class CustomerCardComponent {
   });
 
   protected goCustomerDynamicFollowEdit(): Promise<void> {
-    return this.pages.push('CustomerDynamicFollowEditPage', {
-      customer: this.customer(),
-      callback: this.afterFollowUp(),
-    });
+    return this.pages.push('CustomerDynamicFollowEditPage', { customer: this.customer() });
   }
 }

@@ -41,7 +41,6 @@ export class CustomerDetailAddComponent {
 
   readonly customerData = input.required<CustomerAggregate>();
   readonly baseData = input<CustomerBaseData>();
-  readonly callback = input<(page?: string) => unknown>();
 
   protected readonly icon_list: Addition[] = [
     { title: '跟进', icon: 'add-003', page: 'CustomerDynamicFollowEditPage' },
@@ -62,10 +61,7 @@ export class CustomerDetailAddComponent {
       ...(page !== 'CustomerKeepVehicleDetailPage' && { customerData }),
       ...(page === 'CustomerIntentionClueDetailPage' && { baseData: this.baseData() }),
       type: 'add',
-      callback: () => {
-        this.callback()?.(page);
-        void this.close();
-      },
+      callback: () => void this.close(),
     });
   }
 
@@ -75,10 +71,7 @@ export class CustomerDetailAddComponent {
     const [customer] = interested_customers;
     const answer = await this.work.ask(() => this.records.isCounterparty(customer.object_id));
     if (!answer) return;
-    if (!answer.result) {
-      if (!(await confirmCustomer(this.pages, { customer }))) return;
-      this.callback()?.();
-    }
+    if (!answer.result && !(await confirmCustomer(this.pages, { customer }))) return;
     await this.close({ value: 'ContractDetailPage' });
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, model, output } from '@angular/core';
+import { Component, computed, inject, input, model } from '@angular/core';
 import { locationOutline, trashOutline } from 'ionicons/icons';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -34,8 +34,6 @@ export class CustomerFeed {
   readonly customerData = input.required<CustomerAggregate>();
   readonly items = input.required<Latest<CustomerDynamicItem[]>>();
   readonly chooseDynamic = model('0');
-  /** Something in it is no longer as it was. */
-  readonly changed = output();
 
   protected readonly types = dynamicTypeList;
   protected readonly dynamicStateList = computed(() =>
@@ -74,7 +72,6 @@ export class CustomerFeed {
       customerData,
       back,
       type: 'check',
-      callback: () => this.changed.emit(),
     });
   }
 
@@ -83,6 +80,6 @@ export class CustomerFeed {
     if ((await this.dialogs.ask('确认提示', question, '取消', '删除')) !== '删除') return;
     const [{ object_id }] = this.customerData().interested_customers;
     const change = changeOf(object_id, { presell_visitors_back: [{ ...item, opCode: 'DELETE' }] });
-    if (await this.work.run(() => this.records.save(change), '删除中...')) this.changed.emit();
+    await this.work.run(() => this.records.save(change), '删除中...');
   }
 }

@@ -1,5 +1,5 @@
 import { computed, linkedSignal, signal, untracked, type Signal } from '@angular/core';
-import { splitNames } from '@app/domain/files/stored-names';
+import { joinNames, splitNames } from '@app/domain/files/stored-names';
 import { AttachmentItem, UploadStatus } from './attachment-item';
 
 type Names = string | null | undefined;
@@ -42,6 +42,13 @@ export class AttachmentConfig {
     );
   });
 
+  /** The user has added something, or taken something away. */
+  readonly isChanged = computed(() => {
+    const differs = (items: readonly AttachmentItem[], stored: Names) =>
+      items.length !== splitNames(stored).length || items.some((item) => item.localFile);
+    return differs(this.IMAGES(), this.imageUrls()) || differs(this.ATTS(), this.attUrls());
+  });
+
   readonly settings: AttachmentSettings;
 
   constructor(settings: AttachmentSettings) {
@@ -59,6 +66,14 @@ export class AttachmentConfig {
 
   getImages(): { fileName: string }[] {
     return finished(this.IMAGES());
+  }
+
+  /** The names to store, with the pictures that a colleague has added to the record meanwhile. */
+  imagesOver(stored: Names): string {
+    const known = splitNames(this.imageUrls());
+    const added = splitNames(stored).filter((name) => !known.includes(name));
+    const own = this.getImages().filter(({ fileName }) => !added.includes(fileName));
+    return joinNames([...own, ...added.map((fileName) => ({ fileName }))]);
   }
 
   getAtts(): { fileName: string }[] {

@@ -9,16 +9,26 @@ import type { CustomerDynamicItem } from '@app/domain/customer/customer-feed';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
 import type { Checkers, CheckerUser } from '@app/domain/customer/planned-follow-ups';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { readRecord, readRows } from '@app/domain/server/records';
+import { readRecord, readRows, recordsIn } from '@app/domain/server/records';
+import { generalFailure } from '@app/domain/server/wire';
+import { Changes } from '../lists/changes';
 import { Api } from '../server/api';
 
 /** One customer's whole record: reading it, changing it, and who looks after the customer. */
 @Injectable({ providedIn: 'root' })
 export class CustomerRecords {
   private readonly api = inject(Api);
+  private readonly changes = inject(Changes);
 
   /** Nothing when there is no such customer. */
-  async get(objectId: string): Promise<CustomerAggregate | undefined> {
+  get(objectId: string): Promise<CustomerAggregate | undefined> {
+    return this.read(objectId, readRows);
+  }
+
+  private async read(
+    objectId: string,
+    readRows: <Row>(data: unknown) => Row[],
+  ): Promise<CustomerAggregate | undefined> {
     const endpoint = ApiEndpoints.Crm.GetInterestedCustomerDetail;
     const { data } = await this.api.get<Partial<CustomerAggregate>>(endpoint, { objectId });
     const aggregate: CustomerAggregate = {
@@ -36,15 +46,28 @@ export class CustomerRecords {
     return data && readRecord(data);
   }
 
-  /** Gives the customer as stored. */
+  /**
+   * Changes something stored. The change is made of the customer's record as it stands at this moment, each value as it
+   * came: colleagues may have changed it since the form began.
+   */
+  async change(
+    objectId: string,
+    build: (stored: CustomerAggregate) => CustomerChange,
+  ): Promise<InterestedCustomer | undefined> {
+    const stored = await this.read(objectId, recordsIn);
+    return stored ? this.save(build(stored)) : Promise.reject('客户不存在，请刷新后重试');
+  }
+
+  /** Gives the customer as stored, whom the server names at least where he himself was saved. */
   async save(change: CustomerChange): Promise<InterestedCustomer | undefined> {
-    const { data } = await this.api.post<Partial<CustomerAggregate>>(
-      ApiEndpoints.Crm.SaveInterestedCustomer,
-      {
-        jsonData: JSON.stringify(change),
-      },
-    );
-    return readRows<InterestedCustomer>(data?.interested_customers)[0];
+    const jsonData = JSON.stringify(change);
+    const request = this.api.post<Partial<CustomerAggregate>>(ApiEndpoints.Crm.SaveInterestedCustomer, {
+      jsonData,
+    });
+    const { data } = await this.changes.tell('customers', request);
+    const [customer] = readRows<InterestedCustomer>(data?.interested_customers);
+    const isSaved = customer || change.interested_customers[0].opCode === 'NONE';
+    return isSaved ? customer : Promise.reject(generalFailure);
   }
 
   /** What happened with a customer and what is planned, in any order. */
@@ -79,7 +102,10 @@ export class CustomerRecords {
   /** The user looks after a customer whom nobody looked after. */
   async receive(object_id: string): Promise<void> {
     const jsonData = JSON.stringify({ interested_customers: [{ object_id }] });
-    await this.api.get(ApiEndpoints.Crm.BatchReceiveInterestedCustomers, { jsonData });
+    await this.changes.tell(
+      'customers',
+      this.api.get(ApiEndpoints.Crm.BatchReceiveInterestedCustomers, { jsonData }),
+    );
   }
 
   /** Somebody more looks after the customer, before those who do already. */
@@ -90,6 +116,6 @@ export class CustomerRecords {
       object_id: customer.object_id,
       new_maintainer_id: `${userId},${others.join(',')}`,
     });
-    await this.api.post(ApiEndpoints.Crm.BatchUpdateMaintainer, { jsonData });
+    await this.changes.tell('customers', this.api.post(ApiEndpoints.Crm.BatchUpdateMaintainer, { jsonData }));
   }
 }

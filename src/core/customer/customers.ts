@@ -21,6 +21,7 @@ import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
 import { readRows } from '@app/domain/server/records';
 import type { Parameters } from '@app/domain/server/wire';
+import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 import { Session } from '../session/session';
@@ -38,6 +39,7 @@ export interface CustomerQuery {
 @Injectable({ providedIn: 'root' })
 export class Customers {
   private readonly api = inject(Api);
+  private readonly changes = inject(Changes);
   private readonly session = inject(Session);
 
   /** The user's own customers; for those who may look over others' shoulders, everybody's. */
@@ -125,9 +127,7 @@ export class Customers {
           })),
         };
     const { BatchCheckInterestedCustomers, BatchCheckVisitorsBack } = ApiEndpoints.Crm;
-    await this.api.post(isCustomer ? BatchCheckInterestedCustomers : BatchCheckVisitorsBack, {
-      jsonData: JSON.stringify(entries),
-    });
+    await this.change(isCustomer ? BatchCheckInterestedCustomers : BatchCheckVisitorsBack, entries);
   }
 
   /** Where the customers are, and who they are in a county; nothing when the server has nothing to tell. */
@@ -142,14 +142,17 @@ export class Customers {
   /** The user looks after them no more. The server refuses when one of them has changed meanwhile. */
   async abandon(customers: readonly CustomerListRow[]): Promise<void> {
     const interested_customers = customers.map(({ object_id, modify_time }) => ({ object_id, modify_time }));
-    const jsonData = JSON.stringify({ interested_customers });
-    await this.api.post(ApiEndpoints.Crm.BatchAbandonMaintainer, { jsonData });
+    await this.change(ApiEndpoints.Crm.BatchAbandonMaintainer, { interested_customers });
   }
 
   /** A short message that was sent counts as a follow-up of each of them. */
   async addVisitsBySms(customerIds: readonly string[]): Promise<void> {
-    const jsonData = JSON.stringify({ customers: customerIds, content: '' });
-    await this.api.post(ApiEndpoints.Crm.BatchAddVistBySms, { jsonData });
+    await this.change(ApiEndpoints.Crm.BatchAddVistBySms, { customers: customerIds, content: '' });
+  }
+
+  private async change(endpoint: string, change: object): Promise<void> {
+    const jsonData = JSON.stringify(change);
+    await this.changes.tell('customers', this.api.post(endpoint, { jsonData }));
   }
 
   private async list<Row>(endpoint: string, parameters: Parameters): Promise<ListPage<Row>> {

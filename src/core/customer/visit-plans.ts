@@ -2,12 +2,14 @@ import { inject, Injectable } from '@angular/core';
 import type { CustomerVisitPlan } from '@app/domain/customer/visit-plan';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRecord, readRows } from '@app/domain/server/records';
+import { Changes } from '../lists/changes';
 import { Api } from '../server/api';
 
 /** Visits that are planned by themselves, and their reports. */
 @Injectable({ providedIn: 'root' })
 export class VisitPlans {
   private readonly api = inject(Api);
+  private readonly changes = inject(Changes);
 
   async ofCustomer(customerId: string): Promise<CustomerVisitPlan[]> {
     return readRows((await this.api.post(ApiEndpoints.Crm.Visits, { customerId })).data);
@@ -21,13 +23,15 @@ export class VisitPlans {
     backWay,
   }: CustomerVisitPlan): Promise<CustomerVisitPlan> {
     const jsonData = JSON.stringify({ customerId, planBackTime, backPurpose, backWay });
-    const { data } = await this.api.post<object>(ApiEndpoints.Crm.AddVisit, { customerId, jsonData });
+    const request = this.api.post<object>(ApiEndpoints.Crm.AddVisit, { customerId, jsonData });
+    const { data } = await this.changes.tell('customers', request);
     return readRecord(data ?? {});
   }
 
   async report({ back_id: backId, ...plan }: CustomerVisitPlan): Promise<void> {
     const { realBackTime, backContent, pics, longitude, latitude, address } = plan;
     const jsonData = JSON.stringify({ realBackTime, backContent, pics, longitude, latitude, address });
-    await this.api.post(ApiEndpoints.Crm.UpdateVisit, { backId, jsonData });
+    const request = this.api.post(ApiEndpoints.Crm.UpdateVisit, { backId, jsonData });
+    await this.changes.tell('customers', request);
   }
 }

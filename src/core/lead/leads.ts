@@ -5,6 +5,8 @@ import type { LeadRecord } from '@app/domain/lead/lead-record';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
 import { readRecord, readRows } from '@app/domain/server/records';
+import type { Parameters } from '@app/domain/server/wire';
+import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { RecentlyViewed } from '../lists/recently-viewed';
 import { Api } from '../server/api';
@@ -22,6 +24,7 @@ interface LeadQuery {
 @Injectable({ providedIn: 'root' })
 export class Leads {
   private readonly api = inject(Api);
+  private readonly changes = inject(Changes);
 
   readonly viewed = new RecentlyViewed<IntentionClue>(({ visitor_no }) => visitor_no);
 
@@ -44,17 +47,20 @@ export class Leads {
     return readRows((await this.api.get(Crm.SaleClueBackByCule, { saleClueId: visitorNo })).data);
   }
 
-  /** Gives what the server says about the new plan. */
-  async plan(visitorNo: string, plan: LeadPlan, lead: LeadRecord): Promise<unknown> {
+  async plan(visitorNo: string, plan: LeadPlan, lead: LeadRecord): Promise<void> {
     const jsonData = JSON.stringify(planRequest(visitorNo, plan, lead));
-    return (await this.api.post(Crm.AddClueBack, { saleClueId: visitorNo, jsonData })).data;
+    await this.change(Crm.AddClueBack, { saleClueId: visitorNo, jsonData });
   }
 
   async lose(visitorNo: string, reason: string): Promise<void> {
-    await this.api.post(Crm.UpdateClueResult, { saleClueId: visitorNo, visitResult: 20, reason });
+    await this.change(Crm.UpdateClueResult, { saleClueId: visitorNo, visitResult: 20, reason });
   }
 
   async end(visitorNo: string): Promise<void> {
-    await this.api.post(Crm.UpdateClueResult, { saleClueId: visitorNo, visitResult: 50 });
+    await this.change(Crm.UpdateClueResult, { saleClueId: visitorNo, visitResult: 50 });
+  }
+
+  private async change(endpoint: string, parameters: Parameters): Promise<void> {
+    await this.changes.tell('customers', this.api.post(endpoint, parameters));
   }
 }

@@ -1,18 +1,36 @@
 type Overlay = HTMLElement & {
-  /** Ends as soon as it begins to close. */
-  presented: boolean;
+  animated: boolean;
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 };
 
 /** What lies over the pages and waits for the user, the topmost last. Toasts wait for nobody. */
 export function shownOverlays(): Overlay[] {
   const kinds = 'ion-modal, ion-popover, ion-alert, ion-action-sheet';
-  return [...document.querySelectorAll<Overlay>(kinds)]
-    .filter(({ presented }) => presented)
-    .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
+  return (
+    [...document.querySelectorAll<Overlay & { presented: boolean }>(kinds)]
+      // It ends as soon as one begins to close.
+      .filter(({ presented }) => presented)
+      .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex))
+  );
+}
+
+let lastClosing: Promise<unknown> = Promise.resolve();
+
+/**
+ * One after the other: of two that close together, such as a form and its menu, each would take the other for the one that
+ * still hides the pages from screen readers, and hidden they would stay.
+ */
+export function closeOverlay(overlay: Overlay, value?: unknown, role?: string): Promise<unknown> {
+  const closing = lastClosing.then(() => {
+    // Nobody sees how the lower one goes.
+    if (shownOverlays().at(-1) !== overlay) overlay.animated = false;
+    return overlay.dismiss(value, role);
+  });
+  lastClosing = closing.catch(() => undefined);
+  return closing;
 }
 
 /** Each opener learns that its overlay was closed without a value. */
 export async function closeOverlays(): Promise<void> {
-  await Promise.all(shownOverlays().map((overlay) => overlay.dismiss(undefined, 'replaced')));
+  await Promise.all(shownOverlays().map((overlay) => closeOverlay(overlay, undefined, 'replaced')));
 }

@@ -1,7 +1,7 @@
 import { ElementRef, inject, Injectable, isDevMode, reflectComponentType, type Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { Toasts } from '../ui/toasts';
-import { closeOverlays } from './overlays';
+import { closeOverlay, closeOverlays } from './overlays';
 import type { PageParameters, PageReference, ParametersOf, ResultOf } from './page-inputs';
 import { pageRegistry, type PageEntry, type PageName } from './page-registry';
 
@@ -87,7 +87,8 @@ export class PageOpener {
     return {
       closed: opened.then(async (modal) => (await modal?.onWillDismiss<ResultOf<Page>>())?.data),
       close: async (value) => {
-        await (await opened)?.dismiss(value);
+        const modal = await opened;
+        if (modal) await closeOverlay(modal, value);
       },
     };
   }
@@ -104,7 +105,7 @@ export class PageOpener {
       await this.stack.removeIndex(0, 0);
       const place = await this.placeOf((element) => element === page);
       if (place === undefined) return;
-      if (!place && this.surroundingModal) await this.surroundingModal.dismiss(value);
+      if (!place && this.surroundingModal) await closeOverlay(this.surroundingModal, value);
       else if (place || (await this.stack.getLength()) > 1) await this.stack.removeIndex(place);
       else await this.setRoot(fallback, parameters);
     } finally {

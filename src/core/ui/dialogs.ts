@@ -1,4 +1,4 @@
-import { inject, Injectable, Injector } from '@angular/core';
+import { inject, Injectable, Injector, type DestroyRef } from '@angular/core';
 import type { AlertInput } from '@ionic/angular';
 import { leaveField } from './leave-field';
 
@@ -9,6 +9,7 @@ interface Answer {
 
 interface Question {
   present(): Promise<void>;
+  dismiss(): Promise<boolean>;
   onDidDismiss(): Promise<Answer>;
 }
 
@@ -31,6 +32,11 @@ export class Dialogs {
 
   async ask(header: string, message: string, ...buttons: string[]): Promise<string | undefined> {
     return (await this.alert({ header, message }, buttons)).button;
+  }
+
+  /** Whether the user gives up what was changed on a page. The question goes with the page, which a save may still end. */
+  async askToDrop(page: DestroyRef): Promise<boolean> {
+    return (await this.alert({ header: '放弃修改？' }, ['取消', '放弃'], page)).button === '放弃';
   }
 
   /** One of several things to do; without a header they speak for themselves. */
@@ -70,10 +76,14 @@ export class Dialogs {
   private async alert(
     content: { header: string; message?: string; inputs?: AlertInput[] },
     buttons: readonly string[],
+    page?: DestroyRef,
   ): Promise<{ button?: string; values?: unknown }> {
     const answer = await this.inTurn(content, async () => {
       const { AlertController } = await import('@ionic/angular/alert-controller');
-      return this.injector.get(AlertController).create({ ...content, buttons: buttons.map(toButton) });
+      const controller = this.injector.get(AlertController);
+      const question = await controller.create({ ...content, buttons: buttons.map(toButton) });
+      if (!page?.destroyed) page?.onDestroy(() => void question.dismiss());
+      return question;
     });
     return { button: tapped(buttons, answer?.role), values: answer?.data?.values };
   }

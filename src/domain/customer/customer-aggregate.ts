@@ -1,3 +1,4 @@
+import { isSameValue } from '../select/options';
 import type { CustomerListRow } from './customer-list-row';
 
 /** One customer, as stored and as saved. */
@@ -124,6 +125,13 @@ export interface CustomerAggregate {
   presell_visitors: IntentionClue[];
   presell_visitors_back: FollowUpRecord[];
   customer_retain_vehicle_overview: RetainedVehicle[];
+}
+
+/** The record as it stands. A colleague may have deleted it meanwhile. */
+export function storedRow<Row>(rows: readonly Row[], column: keyof Row, id: unknown): Row {
+  const row = rows.find((row) => isSameValue(row[column], id));
+  if (!row) throw '资料不存在，请刷新后重试';
+  return row;
 }
 
 /** What is to be done with a record. */

@@ -26,16 +26,17 @@ function aggregate(...presell_visitors_back: CustomerAggregate['presell_visitors
 test('a known customer goes back as it came, with its open plan on the day that the form shows', () => {
   const known = aggregate(open, { back_id: 'b2', back_status: '已跟进' });
   const before = structuredClone(known);
+  const moved = { ...toEdited(stored), plan_back_time: '2026-12-27' };
   const plan = { backId: 'new' };
   const [sent, withoutPlans, withoutDay] = [
-    changeOfCustomer(toEdited(stored), 'UPDATE', plan, known),
-    changeOfCustomer(toEdited(stored), 'UPDATE', plan, aggregate({ back_id: 'b2', back_status: '已跟进' })),
-    changeOfCustomer(toEdited({ ...stored, plan_back_time: null }), 'UPDATE', plan, known),
+    changeOfCustomer(moved, plan, known),
+    changeOfCustomer(moved, plan, aggregate({ back_id: 'b2', back_status: '已跟进' })),
+    changeOfCustomer({ ...moved, plan_back_time: '' }, plan, known),
   ];
   expect(sent.interested_customers[0]).toMatchObject({
     opCode: 'UPDATE',
     address: stored.address,
-    plan_back_time: '2026-12-24',
+    plan_back_time: '2026-12-27',
     introducer_id: 'c2',
   });
   expect(sent.interested_customers[0]).not.toHaveProperty('modify_time');
@@ -43,7 +44,7 @@ test('a known customer goes back as it came, with its open plan on the day that 
     {
       ...open,
       opCode: 'UPDATE',
-      plan_back_time: '2026-12-24',
+      plan_back_time: '2026-12-27',
       is_continue_back: true,
       back_purpose: '日常维系',
     },
@@ -55,7 +56,7 @@ test('a known customer goes back as it came, with its open plan on the day that 
 
 test('a new customer and its plan belong together', () => {
   const customer = { ...newCustomer('c9'), object_name: '李敏', plan_back_time: '2026-12-24' };
-  const sent = changeOfCustomer(customer, 'CREATE', { backId: 'b9' });
+  const sent = changeOfCustomer(customer, { backId: 'b9' });
   expect(sent.interested_customers).toMatchObject([{ object_id: 'c9', longitude: 0, location_address: '' }]);
   expect(sent.presell_visitors_back).toMatchObject([{ opCode: 'CREATE', back_id: 'b9', object_id: 'c9' }]);
 });

@@ -2,6 +2,7 @@ import { dayOf } from '../time/days';
 import type { CustomerAggregate, CustomerChange, InterestedCustomer } from './customer-aggregate';
 import { certificateTypeFor, customerDocument, typedAddress } from './customer-document';
 import { planFollowUps, type Plan } from './planned-follow-ups';
+import { isSameValue } from '../select/options';
 
 /** A customer in the form for its own record. */
 export interface EditedCustomer extends InterestedCustomer {
@@ -48,18 +49,28 @@ export const requiredOfCustomer = {
   area: '区',
 };
 
-/** What the form sends: the customer, and with a plan the follow-ups that keep it. */
+/** What the form sends: the customer, and with a plan the follow-ups that keep it. A new customer isn't stored yet. */
 export function changeOfCustomer(
   customer: EditedCustomer,
-  opCode: 'CREATE' | 'UPDATE',
   plan: Pick<Plan, 'backId' | 'checkers'>,
-  aggregate?: CustomerAggregate,
+  stored?: CustomerAggregate,
 ): CustomerChange {
-  const { object_id: customerId, address, location_address, plan_back_time: day } = customer;
-  const document = customerDocument(customer, opCode);
-  const joined = address && location_address ? `${address} ${location_address}` : address;
+  const { object_id: customerId, plan_back_time: day } = customer;
+  const before = stored?.interested_customers[0];
+  const isNew = day !== dayOf(before?.plan_back_time);
+  const document = customerDocument(customer, stored ? 'UPDATE' : 'CREATE');
   return {
-    interested_customers: [{ ...document, address: joined }],
-    ...(day && { presell_visitors_back: planFollowUps({ customerId, day, ...plan }, aggregate) }),
+    interested_customers: [{ ...document, address: joinedAddress(customer, before) }],
+    ...(day && { presell_visitors_back: planFollowUps({ customerId, day, isNew, ...plan }, stored) }),
   };
+}
+
+/** Forms differ in what they store as address: one that was left alone stays as it is. */
+function joinedAddress(
+  { address, location_address }: EditedCustomer,
+  before?: InterestedCustomer,
+): string | null | undefined {
+  const isSame = before && address === typedAddress(before);
+  if (isSame && isSameValue(location_address, before.location_address)) return before.address;
+  return address && location_address ? `${address} ${location_address}` : address;
 }

@@ -1,23 +1,11 @@
 import type { FollowUpRecord } from './customer-aggregate';
-import { changeOfFollowUp, completePlan, openPlanOf, toForm, withPlace } from './follow-up-form';
+import { changeOfFollowUp, openPlanOf, toForm, withPlace } from './follow-up-form';
 
 const open = (back_id: string): FollowUpRecord => ({ back_id, back_status: '待跟进' });
 
 test('the plan that was tapped is completed, or the last one if it is open no more', () => {
   const followUps = [open('a'), { back_id: 'b', back_status: '已跟进' }, open('c')];
   expect(['a', 'b', undefined].map((id) => openPlanOf(followUps, id)?.back_id)).toEqual(['a', 'c', 'c']);
-});
-
-test('what was typed before the plan was known completes it', () => {
-  const plan = { ...open('a'), plan_back_time: '2026-03-05 00:00:00', backer: '李敏', is_continue_back: '1' };
-  const typed = { back_id: 'new', back_content: '已回访', backer: undefined };
-  expect(completePlan(plan, typed)).toMatchObject({
-    back_id: 'a',
-    plan_back_time: '2026-03-05',
-    back_content: '已回访',
-    backer: '李敏',
-    is_continue_back: true,
-  });
 });
 
 test('another address line keeps the region', () => {

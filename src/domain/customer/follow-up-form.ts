@@ -29,12 +29,6 @@ export function toForm(followUp: FollowUpRecord): FollowUpRecord {
   };
 }
 
-/** What the user has filled in completes the plan. */
-export function completePlan(plan: FollowUpRecord, typed: FollowUpRecord): FollowUpRecord {
-  const filled = Object.entries(typed).filter(([, value]) => value);
-  return { ...toForm(plan), ...Object.fromEntries(filled), back_id: plan.back_id };
-}
-
 const placeColumns = [
   'province',
   'city',

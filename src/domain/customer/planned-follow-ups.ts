@@ -49,6 +49,8 @@ export function checkerFields(users: readonly CheckerUser[]): Pick<FollowUpRecor
 export interface Plan {
   customerId: string;
   day: string;
+  /** It isn't the one that was stored: what is planned already stays where it is otherwise. */
+  isNew: boolean;
   /** For the follow-up, if a new one is made: the same at each attempt to save. */
   backId: string;
   /** None while the server hasn't named them: it then sets the default ones itself. */
@@ -60,19 +62,18 @@ export interface Plan {
  * whoever has only done ones, the server plans.
  */
 export function planFollowUps(
-  { customerId, day, backId, checkers }: Plan,
+  { customerId, day, isNew, backId, checkers }: Plan,
   aggregate?: Pick<CustomerAggregate, 'presell_visitors' | 'presell_visitors_back'>,
 ): Change<FollowUpRecord>[] {
-  const plan = (followUp: Partial<FollowUpRecord>) => ({
+  const plan = (followUp: Partial<FollowUpRecord>, isMoved = true) => ({
     is_continue_back: true,
     back_purpose: purposeFor(followUp, aggregate?.presell_visitors),
-    plan_back_time: day,
-    ...(checkers && checkerFields(checkers.defaultChecker)),
+    ...(isMoved && { plan_back_time: day, ...(checkers && checkerFields(checkers.defaultChecker)) }),
   });
   if (aggregate?.presell_visitors_back.length) {
     return aggregate.presell_visitors_back
       .filter(isPending)
-      .map((followUp) => ({ ...followUp, opCode: 'UPDATE', ...plan(followUp) }));
+      .map((followUp) => ({ ...followUp, opCode: 'UPDATE', ...plan(followUp, isNew) }));
   }
   return [{ opCode: 'CREATE', back_id: backId, object_id: customerId, ...plan({}) }];
 }

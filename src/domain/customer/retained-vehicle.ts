@@ -1,5 +1,5 @@
 import { isSameValue } from '../select/options';
-import type { RetainedVehicle } from './customer-aggregate';
+import { changeOf, type CustomerChange, type RetainedVehicle } from './customer-aggregate';
 
 /** As the server takes them. */
 export const yesOrNo = [
@@ -21,4 +21,29 @@ export function vehicleToEdit(vehicle: Partial<RetainedVehicle>): Partial<Retain
 /** A vehicle in its first year was bought this year, and none later. */
 export function purchaseYear(age: RetainedVehicle['vehicle_age'], year = new Date().getFullYear()): number {
   return Math.min(year, year - Number(age) + 1);
+}
+
+/** What the form sends. A new vehicle isn't stored yet; the age of another one may have been left alone. */
+export function changeOfVehicle(
+  customer_id: string,
+  vehicle: Partial<RetainedVehicle>,
+  stored?: RetainedVehicle,
+): CustomerChange {
+  const { self_id, is_our_purchase, vehicle_name, is_zel_vehicle, vehicle_count, vehicle_age } = vehicle;
+  const isSameAge = stored && isSameValue(vehicle_age, vehicleToEdit(stored).vehicle_age);
+  return changeOf(customer_id, {
+    customer_retain_vehicle_overview: [
+      {
+        opCode: stored ? 'UPDATE' : 'CREATE',
+        self_id,
+        is_our_purchase,
+        vehicle_name,
+        is_zel_vehicle,
+        vehicle_count,
+        vehicle_age: isSameAge ? stored.vehicle_age : vehicle_age,
+        vehicle_purchase_year: isSameAge ? stored.vehicle_purchase_year : purchaseYear(vehicle_age),
+        customer_id,
+      },
+    ],
+  });
 }

@@ -6,7 +6,7 @@ import {
   type InterestedCustomer,
 } from '../customer/customer-aggregate';
 import { planFollowUps, type Plan } from '../customer/planned-follow-ups';
-import { today } from '../time/days';
+import { dayOf, today } from '../time/days';
 import type { VehicleModelRow } from '../vehicle/vehicle-stock';
 
 /** A lead in its form. A new one has no number before it is saved. */
@@ -61,19 +61,20 @@ export function missingOfLead(lead: EditedLead): string[] {
   return keys.filter((key) => String(lead[key] ?? '') === '').map((key) => required[key]!);
 }
 
-/** What the form sends: the lead, and the follow-ups that keep its plan. */
+/** What the form sends: the lead, and the follow-ups that keep its plan. A new lead isn't stored yet. */
 export function changeOfLead(
   lead: IntentionClue,
-  opCode: 'CREATE' | 'UPDATE',
   plan: Pick<Plan, 'backId' | 'checkers'>,
   { presell_visitors, presell_visitors_back }: CustomerAggregate,
+  stored?: IntentionClue,
 ): CustomerChange {
   const customerId = lead.object_id ?? '';
+  const day = lead.plan_back_time ?? '';
   const leads = presell_visitors.map((other) => (other.visitor_no === lead.visitor_no ? lead : other));
   return changeOf(customerId, {
-    presell_visitors: [{ ...lead, opCode }],
+    presell_visitors: [{ ...lead, opCode: stored ? 'UPDATE' : 'CREATE' }],
     presell_visitors_back: planFollowUps(
-      { customerId, day: lead.plan_back_time ?? '', ...plan },
+      { customerId, day, isNew: day !== dayOf(stored?.plan_back_time), ...plan },
       { presell_visitors: leads, presell_visitors_back },
     ),
   });

@@ -62,7 +62,7 @@ test.each<[string, IntentionClue, IntentionClue[], FollowUpRecord[], object[]]>(
   ],
 ])('a save of a lead %s', (_, edited, presell_visitors, presell_visitors_back, expected) => {
   const aggregate = { presell_visitors, presell_visitors_back } as CustomerAggregate;
-  const change = changeOfLead(edited, 'UPDATE', { backId: 'new' }, aggregate);
+  const change = changeOfLead(edited, { backId: 'new' }, aggregate, { visitor_no: 'x1' });
   expect(change.interested_customers).toEqual([{ opCode: 'NONE', object_id: 'c1' }]);
   expect(change.presell_visitors).toEqual([{ ...edited, opCode: 'UPDATE' }]);
   expect(change.presell_visitors_back).toEqual(expected.map((record) => expect.objectContaining(record)));

@@ -11,12 +11,14 @@ import { FormPanel } from '@app/components/form/form-panel';
 import { AnswerView } from '@app/components/page/answer-view';
 import { EmptyListView } from '@app/components/page/empty-list-view';
 import { PageHeader } from '@app/components/page/page-header';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { Gateway, type DirectoryEntry } from '@app/core/server/gateway';
 import { Latest } from '@app/core/server/latest';
 import { Auth } from '@app/core/session/auth';
 import { Login } from '@app/core/session/login';
+import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { CompanyServer } from '@app/domain/company/company-server';
@@ -81,7 +83,8 @@ export class ApplyFormPage {
     return this.companies()?.length ? '没有找到该公司' : '公司目录里还没有公司';
   });
 
-  protected readonly account = signal(newDeviceApplication());
+  private readonly edited = new EditedRecord(newDeviceApplication);
+  protected readonly account = this.edited.value;
   /** Of the chosen company. There is none while another one is looked for. */
   protected readonly reception = new Latest(() => this.queryServer(this.account().companyName ?? ''));
   protected readonly stations = computed(() => this.reception.value()?.stations);
@@ -111,6 +114,7 @@ export class ApplyFormPage {
   private directoryTimer?: ReturnType<typeof setInterval>;
 
   constructor() {
+    guardChanges(this.edited.isChanged, { fallback: 'ApplyFormPage' });
     effect(() => {
       const reception = this.reception.value();
       if (reception && !reception.stations) untracked(() => void this.goLogin(reception.company));

@@ -17,9 +17,11 @@ import { FormRow } from '@app/components/form/form-row';
 import { TextField } from '@app/components/form/text-field';
 import { PageHeader } from '@app/components/page/page-header';
 import { PaymentRequests } from '@app/core/approval/payment-requests';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { Dialogs } from '@app/core/ui/dialogs';
+import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import {
@@ -68,7 +70,8 @@ export class PaymentRequestPage {
   protected readonly removeIcon = trashOutline;
 
   private readonly initData = new Latest(() => this.payments.initData());
-  protected readonly form = signal<PaymentRequestForm>({ requestAmount: 0 });
+  private readonly edited = new EditedRecord<PaymentRequestForm>(() => ({ requestAmount: 0 }));
+  protected readonly form = this.edited.value;
   /** With what the server says about it. */
   protected readonly paymentRequest = computed((): PaymentRequestForm => {
     const initData = this.initData.value() ?? {};
@@ -106,6 +109,7 @@ export class PaymentRequestPage {
   ]);
 
   constructor() {
+    guardChanges(() => !this.submitSuccess() && (this.edited.isChanged() || this.attConfig.isChanged()));
     void this.initData.refresh();
   }
 

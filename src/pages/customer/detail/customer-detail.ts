@@ -13,6 +13,7 @@ import { PageHeader } from '@app/components/page/page-header';
 import { TabBarComponent } from '@app/components/page/tab-bar';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { Customers } from '@app/core/customer/customers';
+import { whenChanged } from '@app/core/lists/changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
@@ -69,7 +70,6 @@ export class CustomerDetailPage implements OnInit {
   private readonly leave = injectLeave();
 
   readonly customer = input<InterestedCustomer>();
-  readonly afterUpdate = input<() => unknown>();
 
   protected readonly aggregate = new Latest(() => this.load());
   protected readonly feed = new Latest(() => this.records.activities(this.customer()!.object_id));
@@ -90,8 +90,9 @@ export class CustomerDetailPage implements OnInit {
   protected readonly moreIcon = ellipsisHorizontal;
   protected readonly addIcon = add;
 
-  private readonly owner = this.session.owner();
-  private isChanged = false;
+  constructor() {
+    whenChanged(['customers', 'contracts'], () => this.reload());
+  }
 
   ngOnInit(): void {
     if (!this.customer()?.object_id) return void this.leave({ fallback: 'CustomerListPage' });
@@ -100,21 +101,15 @@ export class CustomerDetailPage implements OnInit {
     void this.feed.refresh();
   }
 
-  /** Whoever opened the page shows the customer too. */
-  ionViewWillUnload(): void {
-    if (this.isChanged && this.owner === this.session.owner()) this.afterUpdate()?.();
-  }
-
   private async load() {
     const aggregate = await this.records.get(this.customer()!.object_id);
     return aggregate ?? Promise.reject('暂无符合条件的数据');
   }
 
-  /** Something has been saved, here or on a page that was opened from here. What is shown can't be changed until then. */
-  protected readonly reload = (): void => {
-    this.isChanged = true;
+  /** What is shown can't be changed until then. */
+  private reload(): void {
     void Promise.all([this.aggregate.renew(), this.feed.renew()]).finally(this.loading.show());
-  };
+  }
 
   /** Forms send back all that they are given, so they begin with what the server holds now. */
   private async loadAnew(): Promise<CustomerAggregate | undefined> {
@@ -143,15 +138,12 @@ export class CustomerDetailPage implements OnInit {
   private async edit(): Promise<void> {
     const customerData = await this.loadAnew();
     if (!customerData) return;
-    await this.pages.push('CustomerEditPage', { type: 'alter', customerData, callback: this.reload });
+    await this.pages.push('CustomerEditPage', { type: 'alter', customerData });
   }
 
   private async abandon(customer: InterestedCustomer): Promise<void> {
     if ((await this.dialogs.ask('放弃维系', '确认要放弃维系该客户吗?', '取消', '确定')) !== '确定') return;
-    const done = await this.work.run(() => this.customers.abandon([customer]));
-    this.isChanged = true;
-    // The server may have done it all the same.
-    if (!done) return void this.aggregate.refresh();
+    if (!(await this.work.run(() => this.customers.abandon([customer])))) return;
     this.toasts.show('放弃成功');
     await this.leave({ fallback: 'CustomerListPage' });
   }
@@ -164,9 +156,7 @@ export class CustomerDetailPage implements OnInit {
     const claimed = await this.work.run(() =>
       isTaken ? this.records.addMaintainer(customer, userId) : this.records.receive(customer.object_id),
     );
-    if (!claimed) return;
-    this.toasts.show('领取成功');
-    this.reload();
+    if (claimed) this.toasts.show('领取成功');
   }
 
   private assign(): void {
@@ -185,25 +175,19 @@ export class CustomerDetailPage implements OnInit {
     if (maintainerIds(customer).includes(user_id)) return this.toasts.show('当前用户已经被分配');
     const question = `要分配该客户给${user_name}吗?`;
     if ((await this.dialogs.ask('分配维系人', question, '取消', '确定')) !== '确定') return;
-    if (!(await this.work.run(() => this.records.addMaintainer(customer, user_id)))) return;
-    this.toasts.show('分配成功');
-    this.reload();
+    const assigned = await this.work.run(() => this.records.addMaintainer(customer, user_id));
+    if (assigned) this.toasts.show('分配成功');
   }
 
   protected async goAddCustomer(): Promise<void> {
     const customerData = await this.loadAnew();
     if (!customerData) return;
     const baseData = this.baseData.value();
-    const grid = this.pages.modal(CustomerDetailAddComponent, {
-      customerData,
-      baseData,
-      callback: this.reload,
-    });
+    const grid = this.pages.modal(CustomerDetailAddComponent, { customerData, baseData });
     if ((await grid.closed) !== 'ContractDetailPage') return;
     await this.pages.push('ContractDetailPage', {
       customer: customerData.interested_customers[0],
       clue: customerData.presell_visitors[0],
-      afterUpdate: this.reload,
     });
   }
 }

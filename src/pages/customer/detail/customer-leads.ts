@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, model, output } from '@angular/core';
+import { Component, computed, inject, input, model } from '@angular/core';
 import { IntentionCarComponent } from '@app/components/customer/intention-car';
 import { FormRow } from '@app/components/form/form-row';
 import { SelectField } from '@app/components/form/select-field';
@@ -39,7 +39,6 @@ export class CustomerLeads {
   readonly customerData = input.required<CustomerAggregate>();
   readonly baseData = input<CustomerBaseData>();
   readonly chooseClue = model('all');
-  readonly changed = output();
 
   protected readonly states = [
     { label: '全部线索', value: 'all' },
@@ -57,16 +56,12 @@ export class CustomerLeads {
 
   protected async goClueDetail(clue: IntentionClue): Promise<void> {
     const customerData = this.customerData();
-    const reload = () => this.changed.emit();
     const won = await this.pages.modal('CustomerIntentionClueDetailPage', {
       clue,
       type: 'check',
       customer: customerData.interested_customers[0],
       customerData,
-      callback: reload,
     }).closed;
-    if (!won) return;
-    reload();
-    await this.pages.push('ContractDetailPage', { ...(won as object), afterUpdate: reload });
+    if (won) await this.pages.push('ContractDetailPage', won);
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
@@ -26,7 +26,6 @@ export class CustomerVehicles {
   private readonly work = new Work();
 
   readonly customerData = input.required<CustomerAggregate>();
-  readonly changed = output();
 
   protected boughtHere({ is_our_purchase }: RetainedVehicle): string {
     if (is_our_purchase === undefined || is_our_purchase === null || is_our_purchase === '') return '未填写';
@@ -35,8 +34,7 @@ export class CustomerVehicles {
 
   protected toCustomerKeepVehicleDetail(vehicle: RetainedVehicle): Promise<void> {
     const [customer] = this.customerData().interested_customers;
-    const callback = () => this.changed.emit();
-    return this.pages.push('CustomerKeepVehicleDetailPage', { customer, vehicle, type: 'check', callback });
+    return this.pages.push('CustomerKeepVehicleDetailPage', { customer, vehicle, type: 'check' });
   }
 
   protected async removeVehicle(vehicle: RetainedVehicle): Promise<void> {
@@ -44,6 +42,6 @@ export class CustomerVehicles {
     const change = changeOf(object_id, {
       customer_retain_vehicle_overview: [{ ...vehicle, opCode: 'DELETE' }],
     });
-    if (await this.work.run(() => this.records.save(change), '正在删除...')) this.changed.emit();
+    await this.work.run(() => this.records.save(change), '正在删除...');
   }
 }

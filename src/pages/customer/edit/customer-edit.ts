@@ -8,11 +8,13 @@ import { pickLocation } from '@app/components/map/pick';
 import { PageHeader } from '@app/components/page/page-header';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { Regions } from '@app/core/map/regions';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
 import { Popedoms } from '@app/core/session/popedoms';
 import { Session } from '@app/core/session/session';
+import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
@@ -46,7 +48,7 @@ const placeColumns = ['province', 'city', 'area', 'location_address', 'longitude
         <form-panel
           class="card"
           [fields]="fields"
-          [record]="shown()"
+          [record]="customer()"
           [isReadonly]="isReadonly()"
           (recordChange)="change($event)"
           (left)="finishTyping()"
@@ -82,24 +84,15 @@ export class CustomerEditPage implements OnInit {
   private readonly stored = computed(() =>
     this.type() === 'add' ? undefined : this.customerData()?.interested_customers[0],
   );
-  private readonly customer = linkedSignal(() => {
+  private readonly edited = new EditedRecord(() => {
     const stored = this.stored();
     return stored ? toEdited(stored) : newCustomer(this.newIds.customer);
   });
-  /** Whoever is looked after by nobody goes to the user. */
-  protected readonly shown = computed(() => {
-    const customer = this.customer();
-    return {
-      ...customer,
-      maintenance_name: customer.maintenance_name || this.session.user()?.extend.userName,
-    };
-  });
+  protected readonly customer = this.edited.value;
   protected readonly isReadonly = linkedSignal(() => this.type() === 'check');
   /** The name that others were last derived from. */
   private readonly formerName = linkedSignal(() => this.stored()?.object_name ?? '');
-  private readonly finder = new PlaceFinder((place) =>
-    this.customer.update((customer) => ({ ...customer, ...place })),
-  );
+  private readonly finder = new PlaceFinder((place) => this.edited.add(place));
 
   private readonly crmConst = new Latest(() => this.sysInfo.getCrmConst());
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
@@ -109,7 +102,13 @@ export class CustomerEditPage implements OnInit {
     relationFields(this.baseData, this.popedoms.isHasPopedom(PopedomCodes.Crm.SkipLevel)),
   ]);
 
+  constructor() {
+    guardChanges(this.edited.isChanged);
+  }
+
   ngOnInit(): void {
+    // Whoever is looked after by nobody goes to the user.
+    this.edited.add({ maintenance_name: this.session.user()?.extend.userName });
     for (const answer of [this.crmConst, this.baseData, this.checkers]) void answer.refresh();
     void (this.stored() ? this.finder.findAddress(this.customer()) : this.finder.findPhone());
   }
@@ -150,18 +149,24 @@ export class CustomerEditPage implements OnInit {
     if (this.isReadonly()) return this.isReadonly.set(false);
     // A tap on the button doesn't leave the field on every phone.
     this.finishTyping();
-    const customer = this.shown();
+    const customer = this.customer();
     const hasCounties = await this.regions.hasCounties(customer.city).catch(() => false);
     const missing = missingOf(customer, requiredOfCustomer, hasCounties);
     if (missing.length) return this.toasts.refuse(`${missing.join(',')} 是必填项,请填写完整后保存`);
     if (customer.mobile?.length !== 11) return this.toasts.refuse('请输入正确的手机号码', 1000);
-    const opCode = this.type() === 'add' ? 'CREATE' : 'UPDATE';
-    const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
-    const change = changeOfCustomer(customer, opCode, plan, this.customerData());
-    const saved = await this.work.run(() => this.records.save(change), '保存中...');
+    const saved = await this.work.run(() => this.send(), '保存中...');
     // Openers lead on to a new customer: nobody who has left meanwhile is to be taken there.
     if (!saved || (this.type() === 'add' && this.destroyRef.destroyed)) return;
     await this.leave({ fallback: 'CustomerIndexPage' });
     this.callback()?.(saved.result ?? customer);
+  }
+
+  private send(): Promise<InterestedCustomer | undefined> {
+    const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
+    if (!this.stored()) return this.records.save(changeOfCustomer(this.customer(), plan));
+    return this.records.change(this.customer().object_id, (stored) => {
+      const customer = this.edited.over(toEdited(stored.interested_customers[0]));
+      return changeOfCustomer(customer, plan, stored);
+    });
   }
 }

@@ -4,11 +4,14 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { FormPanel } from '@app/components/form/form-panel';
 import { PageHeader } from '@app/components/page/page-header';
 import { CustomerRecords } from '@app/core/customer/customer-records';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
+import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import { changeOf, type CustomerChange, type RetainedVehicle } from '@app/domain/customer/customer-aggregate';
-import { purchaseYear, vehicleToEdit, yesOrNo } from '@app/domain/customer/retained-vehicle';
+import { storedRow, type RetainedVehicle } from '@app/domain/customer/customer-aggregate';
+import { changeOfVehicle, vehicleToEdit, yesOrNo } from '@app/domain/customer/retained-vehicle';
 import { missingFields, type FormField } from '@app/domain/form/form-field';
 import { randomId } from '@app/domain/text/random-id';
 
@@ -26,11 +29,11 @@ const fields: FormField<Partial<RetainedVehicle>>[] = [
   imports: [FormPanel, IonButton, IonContent, PageHeader],
   template: `
     <page-header title="保有车辆">
-      <ion-button slot="start" (click)="leave()">关闭</ion-button>
+      <ion-button slot="start" (click)="close()">关闭</ion-button>
       <ion-button slot="end" strong (click)="save()">{{ isReadonly() ? '修改' : '保存' }}</ion-button>
     </page-header>
     <ion-content color="light">
-      <form-panel class="card" [fields]="fields" [(record)]="record" [isReadonly]="isReadonly()" />
+      <form-panel class="card" [fields]="fields" [(record)]="edited.value" [isReadonly]="isReadonly()" />
     </ion-content>
   `,
   styles: 'form-panel { --label-width: min(9em, 50%); }',
@@ -40,7 +43,7 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
   private readonly records = inject(CustomerRecords);
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
-  protected readonly leave = injectLeave();
+  private readonly leave = injectLeave();
 
   readonly customer = input<{ object_id: string }>();
   readonly vehicle = input<Partial<RetainedVehicle>>({});
@@ -48,44 +51,49 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
   readonly callback = input<() => unknown>();
 
   protected readonly fields = fields;
-  protected readonly record = linkedSignal(() => vehicleToEdit(this.vehicle()));
+  protected readonly edited = new EditedRecord(() => vehicleToEdit(this.vehicle()));
+  protected readonly close = guardChanges(this.edited.isChanged);
   private readonly mode = linkedSignal(() => this.type());
   protected readonly isReadonly = computed(() => this.mode() === 'check');
+  /** As the server holds it now. */
+  private readonly stored = new Latest(async () => {
+    const aggregate = await this.records.get(this.customer()!.object_id);
+    const vehicles = aggregate?.customer_retain_vehicle_overview ?? [];
+    const vehicle = storedRow(vehicles, 'self_id', this.vehicle().self_id);
+    this.edited.renew(vehicleToEdit(vehicle));
+    return vehicle;
+  });
   /** Of a new vehicle. Sent once more after a time-out, it is still the same one. */
   private readonly newId = randomId();
 
   ngOnInit(): void {
     if (!this.customer()) void this.leave({ fallback: 'CustomerListPage' });
+    else if (this.isReadonly()) this.stored.prepare();
   }
 
   protected async save(): Promise<void> {
-    if (this.isReadonly()) return this.mode.set('alter');
-    const missing = missingFields(fields, this.record());
+    if (this.isReadonly()) return this.alter();
+    const missing = missingFields(fields, this.edited.value());
     if (missing.length) return this.toasts.refuse(missing.map((label) => `${label}, `).join(''));
-    const saved = await this.work.run(() => this.records.save(this.buildJsonData()), '正在保存...');
-    if (!saved) return;
+    if (!(await this.work.run(() => this.send(), '正在保存...'))) return;
     this.toasts.show('保存成功', 2000);
     this.callback()?.();
     await this.leave();
   }
 
-  private buildJsonData(): CustomerChange {
-    const vehicle = this.record();
-    const customer_id = this.customer()!.object_id;
-    return changeOf(customer_id, {
-      customer_retain_vehicle_overview: [
-        {
-          opCode: this.mode() === 'add' ? 'CREATE' : 'UPDATE',
-          self_id: vehicle.self_id ?? this.newId,
-          is_our_purchase: vehicle.is_our_purchase,
-          vehicle_name: vehicle.vehicle_name,
-          is_zel_vehicle: vehicle.is_zel_vehicle,
-          vehicle_count: vehicle.vehicle_count,
-          vehicle_age: vehicle.vehicle_age,
-          vehicle_purchase_year: purchaseYear(vehicle.vehicle_age),
-          customer_id,
-        },
-      ],
+  private async alter(): Promise<void> {
+    if ((await this.work.run(this.stored.refresh))?.result) this.mode.set('alter');
+  }
+
+  private send(): Promise<unknown> {
+    const customerId = this.customer()!.object_id;
+    if (this.mode() === 'add') {
+      const vehicle = { ...this.edited.value(), self_id: this.newId };
+      return this.records.save(changeOfVehicle(customerId, vehicle));
+    }
+    return this.records.change(customerId, ({ customer_retain_vehicle_overview }) => {
+      const stored = storedRow(customer_retain_vehicle_overview, 'self_id', this.vehicle().self_id);
+      return changeOfVehicle(customerId, this.edited.over(vehicleToEdit(stored)), stored);
     });
   }
 }

@@ -85,7 +85,14 @@ export class CustomerGroups {
   /** A group that was last asked by something else is asked anew: its rows would stand under a search that isn't theirs. */
   show(key: TabKey): void {
     this.key.set(key);
-    if (this.shownBy() !== this.question()) void this.current().customers.ask();
+    if (this.asked()[this.current().key] !== this.question()) void this.current().customers.ask();
+  }
+
+  /** Customers have changed, and may be in another group now. */
+  renew(): Promise<void> {
+    const { key, customers } = this.current();
+    this.asked.update((asked) => ({ [key]: asked[key] }));
+    return customers.renew();
   }
 
   private shownBy(): Question {

@@ -16,6 +16,7 @@ import { PageHeader } from '@app/components/page/page-header';
 import { SearchField } from '@app/components/page/search-field';
 import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
 import { Customers } from '@app/core/customer/customers';
+import { whenChanged } from '@app/core/lists/changes';
 import { Selection } from '@app/core/lists/selection';
 import { BackKey } from '@app/core/navigation/back-key';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -85,6 +86,7 @@ export class CustomerListPage implements OnInit {
       () => this.isAlter() || this.isShowTag(),
       () => (this.isShowTag() ? this.isShowTag.set(false) : this.setType(false)),
     );
+    whenChanged(['customers'], () => this.groups.renew());
   }
 
   async ngOnInit(): Promise<void> {
@@ -101,11 +103,6 @@ export class CustomerListPage implements OnInit {
   ionViewWillEnter(): void {
     void this.constants.refresh();
   }
-
-  protected readonly refresh = (): Promise<void> => {
-    this.isShowTag.set(false);
-    return this.groups.current().customers.renew();
-  };
 
   /** With the conditions as they are now. */
   protected ask(): Promise<void> {
@@ -145,15 +142,13 @@ export class CustomerListPage implements OnInit {
 
   protected goDetail(customer: CustomerListRow): void {
     if (this.isAlter()) return this.selection.toggle(customer);
-    void this.pages.push('CustomerDetailPage', { customer, afterUpdate: this.refresh });
+    void this.pages.push('CustomerDetailPage', { customer });
   }
 
   protected goAddCustomer(): Promise<void> {
-    const callback = async (customer: CustomerListRow) => {
-      await this.groups.loadAll();
-      await this.pages.push('CustomerDetailPage', { customer, afterUpdate: this.refresh });
-    };
-    return this.pages.push('CustomerEditPage', { callback });
+    return this.pages.push('CustomerEditPage', {
+      callback: (customer: CustomerListRow) => this.pages.push('CustomerDetailPage', { customer }),
+    });
   }
 
   protected sentMessage(): void {
@@ -163,16 +158,14 @@ export class CustomerListPage implements OnInit {
   }
 
   protected async toMaintainContact(): Promise<void> {
-    // Both may change while the user thinks and the server works.
-    const [selected, { customers }] = [this.selection.rows(), this.groups.current()];
+    // They may change while the user thinks.
+    const selected = this.selection.rows();
     if (!selected.length) return this.sayNothingSelected();
     const question = `确认要放弃维系所选的${selected.length}个客户吗?`;
     if ((await this.dialogs.ask('放弃维系', question, '取消', '确定')) !== '确定') return;
     if (!(await this.work.run(() => this.customers.abandon(selected)))) return;
     this.toasts.show('放弃成功');
     this.setType(false);
-    customers.clear();
-    await customers.ask();
   }
 
   private sayNothingSelected(): void {

@@ -13,6 +13,7 @@ import { openFilter } from '@app/components/page/open-filter';
 import { PageHeader } from '@app/components/page/page-header';
 import { SearchField } from '@app/components/page/search-field';
 import { Customers } from '@app/core/customer/customers';
+import { whenChanged } from '@app/core/lists/changes';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { RecentlyViewed } from '@app/core/lists/recently-viewed';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -82,14 +83,13 @@ export class CustomerPublicPage {
   );
 
   constructor() {
-    void this.refresh();
+    void this.customers.reload();
+    whenChanged(['customers'], () => this.customers.renew());
   }
 
   ionViewWillEnter(): void {
     void this.constants.refresh();
   }
-
-  private readonly refresh = () => this.customers.renew();
 
   protected search(keyword: string): void {
     void this.customers.search(keyword);
@@ -111,6 +111,6 @@ export class CustomerPublicPage {
 
   protected goDetail(customer: CustomerListRow): Promise<void> {
     this.viewed.add(customer);
-    return this.pages.push('CustomerDetailPage', { customer, afterUpdate: this.refresh });
+    return this.pages.push('CustomerDetailPage', { customer });
   }
 }

@@ -8,6 +8,7 @@ import {
 } from '@app/components/page/list-filter-bar';
 import { LongList } from '@app/components/page/long-list';
 import { CustomerClueBackItemComponent } from '@app/components/schedule/customer-clue-back-item';
+import { whenChanged } from '@app/core/lists/changes';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Schedules } from '@app/core/schedule/schedules';
@@ -83,14 +84,13 @@ export class CustomerClueBackListPage {
   protected readonly rows = computed(() => withDayTitles(this.schedule.list(), today()));
 
   constructor() {
-    void this.refresh();
+    void this.schedule.reload();
+    whenChanged(['customers'], () => this.schedule.renew());
   }
 
   ionViewWillEnter(): void {
     void this.baseData.refresh();
   }
-
-  private readonly refresh = () => this.schedule.renew();
 
   protected onMenuChange({ target, value }: MenuChange<Menu>): void {
     this.filter[target.name] = value;
@@ -98,6 +98,6 @@ export class CustomerClueBackListPage {
   }
 
   protected goDetail(customer: ScheduleEntry): void {
-    this.pages.modal('CustomerDynamicFollowEditPage', { customer, callback: this.refresh });
+    this.pages.modal('CustomerDynamicFollowEditPage', { customer });
   }
 }

@@ -12,25 +12,29 @@ import { pickLocation } from '@app/components/map/pick';
 import { PageHeader } from '@app/components/page/page-header';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { Customers } from '@app/core/customer/customers';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { fileUrlsToList } from '@app/core/server/server-files';
 import { SysInfo } from '@app/core/server/sys-info';
 import { Session } from '@app/core/session/session';
 import { Dialogs } from '@app/core/ui/dialogs';
+import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import type { CustomerAggregate, FollowUpRecord } from '@app/domain/customer/customer-aggregate';
+import {
+  storedRow,
+  type CustomerAggregate,
+  type FollowUpRecord,
+} from '@app/domain/customer/customer-aggregate';
 import {
   changeOfFollowUp,
-  completePlan,
   openPlanOf,
   toForm,
   withoutPlace,
   withPlace,
 } from '@app/domain/customer/follow-up-form';
 import { checkerFields, purposeFor } from '@app/domain/customer/planned-follow-ups';
-import { joinNames } from '@app/domain/files/stored-names';
 import { randomId } from '@app/domain/text/random-id';
 import { today } from '@app/domain/time/days';
 import { furtherFields, placeFields, visitFields, type ShownFollowUp } from './follow-up-fields';
@@ -77,11 +81,11 @@ export class CustomerDynamicFollowEditPage implements OnInit {
 
   /** Sent once more after a time-out, they are still the same ones. */
   private readonly newIds = { followUp: randomId(), next: randomId() };
-  /** As the server knows it; a new one has none. */
+  /** What is shown, changed or completed, as the server knew it last; a new one has none. */
   private readonly stored = linkedSignal(() => this.back());
-  private readonly followUp = linkedSignal((): FollowUpRecord =>
-    toForm({ back_id: this.newIds.followUp, ...this.back() }),
-  );
+  private readonly edited = new EditedRecord(() => toForm({ back_id: this.newIds.followUp, ...this.back() }));
+  private readonly followUp = this.edited.value;
+  private isSent = false;
 
   private readonly aggregate = new Latest(async () => {
     const aggregate = await this.records.get(this.customerId()!);
@@ -113,6 +117,10 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   protected readonly images = computed(() => fileUrlsToList(this.followUp().img_urls, this.followUp()));
   protected readonly imgConfig = new AttachmentConfig({ includeImage: true, includeAtt: false, edit: true });
 
+  constructor() {
+    guardChanges(() => this.edited.isChanged() || this.imgConfig.isChanged());
+  }
+
   ngOnInit(): void {
     if (!this.customer()) return;
     void this.baseData.refresh();
@@ -126,10 +134,10 @@ export class CustomerDynamicFollowEditPage implements OnInit {
       Promise.all([this.aggregate.refresh(), this.checkers.value() ? true : this.checkers.refresh()]),
     );
     const aggregate = this.aggregate.value();
-    const plan = aggregate && openPlanOf(aggregate.presell_visitors_back, this.customer()?.back_id);
-    if (plan && !this.stored()) {
-      this.stored.set(plan);
-      this.followUp.update((typed) => completePlan(plan, typed));
+    const stored = aggregate && this.findStored(aggregate.presell_visitors_back);
+    if (stored) {
+      this.stored.set(stored);
+      this.edited.renew(toForm(stored));
     }
     this.fillGaps();
     const { back_id, img_urls } = this.followUp();
@@ -138,15 +146,21 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     return !!aggregate;
   }
 
+  private findStored(followUps: readonly FollowUpRecord[]): FollowUpRecord | undefined {
+    const known = this.stored()?.back_id;
+    return known
+      ? followUps.find(({ back_id }) => back_id === known)
+      : openPlanOf(followUps, this.customer()?.back_id);
+  }
+
   /** A plan that isn't known yet may name others. */
   private fillGaps(): void {
     if (!this.aggregate.value()) return;
     const defaults = checkerFields(this.checkers.value()?.defaultChecker ?? []);
-    this.followUp.update((followUp) => ({
-      ...followUp,
-      backer: followUp.backer || this.session.user()?.extend.userName,
-      ...(!followUp.checker && defaults),
-    }));
+    this.edited.add({
+      backer: this.session.user()?.extend.userName,
+      ...(!this.followUp().checker && defaults),
+    });
   }
 
   protected change({ object_name: _, location_address, ...changed }: ShownFollowUp): void {
@@ -205,25 +219,36 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   private async send(checkLogin: () => void): Promise<void> {
     await this.delivery;
     checkLogin();
-    const change = changeOfFollowUp({
-      customerId: this.customerId()!,
-      followUp: {
-        ...this.followUp(),
-        back_purpose: this.purpose(),
-        img_urls: joinNames(this.imgConfig.getImages()),
-      },
-      stored: this.stored(),
-      customer: this.aggregate.value()!,
-      nextId: this.newIds.next,
+    await this.records.change(this.customerId()!, (customer) => {
+      const stored = this.findTarget(customer.presell_visitors_back);
+      const followUp = stored ? this.edited.over(toForm(stored)) : this.followUp();
+      const back_id = stored?.back_id ?? this.newIds.followUp;
+      const img_urls = this.imgConfig.imagesOver(stored?.img_urls);
+      return changeOfFollowUp({
+        customerId: this.customerId()!,
+        followUp: { ...followUp, back_id, back_purpose: this.purpose(), img_urls },
+        stored,
+        customer,
+        nextId: this.newIds.next,
+      });
     });
-    await this.records.save(change);
+  }
+
+  /** What the save changes. A plan that a colleague has kept meanwhile is his report; this one then stands beside it. */
+  private findTarget(followUps: readonly FollowUpRecord[]): FollowUpRecord | undefined {
+    const known = this.stored();
+    if (!known) return undefined;
+    const stored = storedRow(followUps, 'back_id', known.back_id);
+    const isTaken = !this.isSent && !known.real_back_time && !!stored.real_back_time;
+    // After a lost answer, the report there may be the user's own.
+    this.isSent = !isTaken;
+    return isTaken ? undefined : stored;
   }
 
   /** What was checked stays as it was. */
   private async alter(): Promise<void> {
-    if (this.followUp().check_status === '已检查') return;
-    this.mode.set('alter');
-    await this.load();
+    const isChecked = () => this.followUp().check_status === '已检查';
+    if (!isChecked() && (await this.load()) && !isChecked()) this.mode.set('alter');
   }
 
   private async hasPhotos(checkLogin: () => void): Promise<boolean> {

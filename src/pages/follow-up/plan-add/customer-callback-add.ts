@@ -5,9 +5,11 @@ import { pickCustomer } from '@app/components/customer/pick';
 import { FormPanel } from '@app/components/form/form-panel';
 import { PageHeader } from '@app/components/page/page-header';
 import { VisitPlans } from '@app/core/customer/visit-plans';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
+import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
@@ -48,11 +50,11 @@ export class CustomerCallbackAddPage implements OnInit {
   readonly customer = input<Partial<CustomerListRow>>();
   /** A plan to start from. */
   readonly back = input<CustomerVisitPlan>();
-  readonly onSave = input<(plan: CustomerVisitPlan) => unknown>();
 
   /** Whom the row names is whom the visit is planned for. */
   private readonly chosen = linkedSignal(() => this.customer());
-  protected readonly plan = linkedSignal((): CustomerVisitPlan => this.back() ?? {});
+  private readonly edited = new EditedRecord((): CustomerVisitPlan => this.back() ?? {});
+  protected readonly plan = this.edited.value;
   protected readonly shown = computed((): CustomerVisitPlan => {
     const customer = this.chosen();
     if (!customer?.object_id) return this.plan();
@@ -93,6 +95,10 @@ export class CustomerCallbackAddPage implements OnInit {
     },
   ];
 
+  constructor() {
+    guardChanges(() => this.edited.isChanged() || this.chosen() !== this.customer());
+  }
+
   ngOnInit(): void {
     void this.baseData.refresh();
   }
@@ -110,6 +116,5 @@ export class CustomerCallbackAddPage implements OnInit {
     if (!saved) return;
     this.toasts.show('保存成功', 2000);
     await this.leave({ fallback: 'CustomerCallbackDetailPage', parameters: { back: saved.result } });
-    this.onSave()?.(saved.result);
   }
 }

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, type OnInit } from '@
 import { FollowUpView } from '@app/components/schedule/follow-up-view';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { VisitPlans } from '@app/core/customer/visit-plans';
+import { whenChanged } from '@app/core/lists/changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { Work } from '@app/core/ui/work';
@@ -40,33 +41,34 @@ export class CustomerCallbackDetailPage implements OnInit {
     return plans.length > 0 && plans.every(({ realBackTime }) => realBackTime);
   });
 
+  constructor() {
+    whenChanged(['customers'], () => this.refresh());
+  }
+
   ngOnInit(): void {
-    if (this.back()) void this.refresh();
+    if (this.back()) this.refresh();
     else void this.leave({ fallback: 'CustomerListPage' });
   }
 
-  private readonly refresh = async (): Promise<void> => {
-    if (this.shown().customerId) await this.siblings.refresh();
-  };
+  private refresh(): void {
+    if (this.shown().customerId) void this.siblings.refresh();
+  }
 
   protected goReport(): Promise<void> {
-    const onSave = (saved: CustomerVisitPlan) => {
-      this.shown.set(saved);
-      return this.refresh();
-    };
+    const onSave = (saved: CustomerVisitPlan) => this.shown.set(saved);
     return this.pages.push('CustomerCallbackReportPage', { back: this.shown(), onSave });
   }
 
   protected async addSibling(): Promise<void> {
     const answer = await this.work.ask(() => this.records.overview(this.shown().customerId!));
     if (!answer) return;
-    await this.pages.push('CustomerCallbackAddPage', { customer: answer.result, onSave: this.refresh });
+    await this.pages.push('CustomerCallbackAddPage', { customer: answer.result });
   }
 
   protected goCustomerDetail(): void {
     const { customerId } = this.shown();
     if (!customerId) return;
     const customer = { object_id: customerId };
-    void this.pages.push('CustomerDetailPage', { customer, afterUpdate: this.refresh });
+    void this.pages.push('CustomerDetailPage', { customer });
   }
 }

@@ -9,11 +9,13 @@ import { PlaceFinder } from '@app/components/map/place-finder';
 import { LightIcon } from '@app/components/page/light-icon';
 import { PageHeader } from '@app/components/page/page-header';
 import { VisitPlans } from '@app/core/customer/visit-plans';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { AvatarStorage } from '@app/core/server/avatar-storage';
 import { Latest } from '@app/core/server/latest';
 import { Session } from '@app/core/session/session';
 import { Dialogs } from '@app/core/ui/dialogs';
+import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { InterestedCustomer } from '@app/domain/customer/customer-aggregate';
@@ -61,23 +63,25 @@ export class CustomerCallbackReportPage implements OnInit {
     },
   ];
 
-  protected readonly plan = linkedSignal((): CustomerVisitPlan => {
+  private readonly edited = new EditedRecord((): CustomerVisitPlan => {
     const back = this.back() ?? {};
     return { ...back, realBackTime: back.realBackTime || today() };
   });
+  protected readonly plan = this.edited.value;
   protected readonly pics = linkedSignal((): readonly string[] => {
     const { pics } = this.back() ?? {};
     return pics ? pics.split(',') : [];
   });
   /** Without one, no photo can be added. */
   protected readonly uploadToken = new Latest(() => this.storage.getToken());
-  private readonly finder = new PlaceFinder((place) => {
-    const { longitude, latitude } = place;
-    this.move(this.isAddressTyped ? { longitude, latitude } : place);
-  });
-  private isAddressTyped = false;
+  private readonly finder = new PlaceFinder((place) => this.edited.add(placeOf(place)));
   /** The photos on their way; each tells whether it has arrived. */
   protected readonly uploads = signal<readonly Promise<boolean>[]>([]);
+
+  constructor() {
+    const hasPhotos = () => this.pics().join(',') !== (this.back()?.pics ?? '') || this.uploads().length > 0;
+    guardChanges(() => this.edited.isChanged() || hasPhotos());
+  }
 
   ngOnInit(): void {
     const back = this.back();
@@ -86,30 +90,14 @@ export class CustomerCallbackReportPage implements OnInit {
     if (!Number(back.longitude) && !Number(back.latitude)) void this.finder.findPhone();
   }
 
-  /** The province goes without saying. */
-  private move({ longitude, latitude, city, area, location_address }: Partial<InterestedCustomer>): void {
-    const line = location_address?.trim();
-    const address = [[city, area].join(''), line].filter((part) => part).join(' ');
-    this.plan.update((plan) => ({
-      ...plan,
-      ...(longitude !== undefined && { longitude, latitude }),
-      ...(address && { address }),
-    }));
-  }
-
-  protected change(plan: CustomerVisitPlan): void {
-    this.isAddressTyped ||= plan.address !== this.plan().address;
-    this.plan.set(plan);
-  }
-
   protected async selectLocation(): Promise<void> {
     const { longitude, latitude } = this.plan();
     const pick = await pickLocation(this.pages, { center: [longitude, latitude] });
     if (!pick) return;
     this.finder.stop();
     const nowhere = { address: null, longitude: null, latitude: null };
-    if (pick.length) this.move(await this.finder.read(pick));
-    else this.plan.update((plan) => ({ ...plan, ...nowhere }));
+    const place = pick.length ? placeOf(await this.finder.read(pick)) : nowhere;
+    this.plan.update((plan) => ({ ...plan, ...place }));
   }
 
   protected addPicture(chooser: HTMLInputElement): void {
@@ -167,4 +155,17 @@ export class CustomerCallbackReportPage implements OnInit {
     }
     return true;
   }
+}
+
+/** The province goes without saying. */
+function placeOf({
+  longitude,
+  latitude,
+  city,
+  area,
+  location_address,
+}: Partial<InterestedCustomer>): CustomerVisitPlan {
+  const line = location_address?.trim();
+  const address = [[city, area].join(''), line].filter((part) => part).join(' ');
+  return { ...(longitude !== undefined && { longitude, latitude }), ...(address && { address }) };
 }

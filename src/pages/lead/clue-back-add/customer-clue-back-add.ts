@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { pickCustomer } from '@app/components/customer/pick';
@@ -6,9 +6,11 @@ import { FormPanel } from '@app/components/form/form-panel';
 import { pickLead } from '@app/components/lead/pick';
 import { PageHeader } from '@app/components/page/page-header';
 import { Leads } from '@app/core/lead/leads';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
+import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { IntentionClue } from '@app/domain/customer/customer-aggregate';
@@ -59,7 +61,6 @@ export class CustomerClueBackAddPage implements OnInit {
   readonly visitorNo = input('');
   readonly visitor = input<LeadRecord>({});
   readonly visitors = input<readonly IntentionClue[]>();
-  readonly onSave = input<(saved: unknown) => unknown>();
 
   protected readonly leadFields = leadFields;
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
@@ -88,7 +89,8 @@ export class CustomerClueBackAddPage implements OnInit {
     },
     { kind: 'area', key: 'remark', label: '备注', placeholder: '' },
   ];
-  protected readonly back = signal<LeadPlan>({});
+  private readonly edited = new EditedRecord<LeadPlan>(() => ({}));
+  protected readonly back = this.edited.value;
 
   /** Which lead is asked for; the one chosen last counts. */
   private chosenNo = '';
@@ -102,6 +104,10 @@ export class CustomerClueBackAddPage implements OnInit {
     );
   });
   private offered: readonly IntentionClue[] = [];
+
+  constructor() {
+    guardChanges(this.edited.isChanged);
+  }
 
   ngOnInit(): void {
     void this.baseData.refresh();
@@ -140,10 +146,8 @@ export class CustomerClueBackAddPage implements OnInit {
     const visitorNo = this.visitorNo() || this.chosen.value()?.visitorNo;
     if (!visitorNo) return this.toasts.refuse(placeholder, 2000);
     if (!this.back().planBackTime) return this.toasts.refuse('计划跟进时间 为必填项，请填写后再保存 ', 2000);
-    const saved = await this.work.run(() => this.leads.plan(visitorNo, this.back(), lead), '正在保存...');
-    if (!saved) return;
+    if (!(await this.work.run(() => this.leads.plan(visitorNo, this.back(), lead), '正在保存...'))) return;
     this.toasts.show('保存成功', 2000);
     await this.leave({ fallback: 'CustomerClueDetailPage', parameters: { visitorNo } });
-    this.onSave()?.(saved.result);
   }
 }

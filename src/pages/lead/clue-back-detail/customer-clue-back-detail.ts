@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, type OnInit } from '@
 import { AnswerView } from '@app/components/page/answer-view';
 import { FollowUpView } from '@app/components/schedule/follow-up-view';
 import { Leads } from '@app/core/lead/leads';
+import { whenChanged } from '@app/core/lists/changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { Work } from '@app/core/ui/work';
@@ -35,10 +36,15 @@ export class CustomerClueBackDetailPage implements OnInit {
 
   protected readonly shown = linkedSignal((): LeadFollowUp => this.clueBack() ?? {});
   protected readonly facts = computed(() => followUpFacts(this.shown()));
-  /** The lead, with all that was done for it. */
+  /** The lead, with all that was done for it. What has become of this follow-up is read there too. */
   protected readonly lead = new Latest(async () => {
-    const visitorNo = this.shown().visitorNo!;
-    const [clue, followUps] = await Promise.all([this.leads.get(visitorNo), this.leads.followUps(visitorNo)]);
+    const { visitorNo, backId } = this.shown();
+    const [clue, followUps] = await Promise.all([
+      this.leads.get(visitorNo!),
+      this.leads.followUps(visitorNo!),
+    ]);
+    const stored = followUps.find((back) => back.backId === backId);
+    if (stored) this.shown.set(stored);
     return { clue, followUps };
   });
   protected readonly showContinue = computed(() => {
@@ -46,27 +52,25 @@ export class CustomerClueBackDetailPage implements OnInit {
     return !!lead && mayContinue(lead.clue, lead.followUps);
   });
 
+  constructor() {
+    whenChanged(['customers'], () => this.refresh());
+  }
+
   ngOnInit(): void {
-    if (this.clueBack()) void this.refresh();
+    if (this.clueBack()) this.refresh();
     else void this.leave({ fallback: 'CustomerListPage' });
   }
 
-  private readonly refresh = async (): Promise<void> => {
-    if (this.shown().visitorNo) await this.lead.refresh();
-  };
+  private refresh(): void {
+    if (this.shown().visitorNo) void this.lead.refresh();
+  }
 
-  /** The form saves the follow-up; what became of it is read from the server. */
   protected async goReport(): Promise<void> {
     const { backId, visitorName } = this.shown();
     if (!this.lead.value() && !(await this.work.ask(this.lead.refresh))?.result) return;
     return this.pages.push('CustomerDynamicFollowEditPage', {
       type: 'add',
       customer: { object_id: this.lead.value()?.clue.visitorId, object_name: visitorName, back_id: backId },
-      callback: async () => {
-        await this.refresh();
-        const saved = this.lead.value()?.followUps.find((back) => back.backId === backId);
-        if (saved) this.shown.set(saved);
-      },
     });
   }
 
@@ -75,15 +79,13 @@ export class CustomerClueBackDetailPage implements OnInit {
     return this.pages.push('CustomerClueBackAddPage', {
       visitorNo: visitor?.visitorNo ?? undefined,
       visitor,
-      onSave: this.refresh,
     });
   }
 
   protected open(target: string): void {
     const { visitorId, visitorNo } = this.lead.value()?.clue ?? {};
     if (target === 'lead') {
-      const parameters = { visitorNo: visitorNo ?? '', afterUpdate: this.refresh };
-      void this.pages.push('CustomerClueDetailPage', parameters);
+      void this.pages.push('CustomerClueDetailPage', { visitorNo: visitorNo ?? '' });
     } else if (visitorId) {
       void this.pages.push('CustomerDetailPage', { customer: { object_id: visitorId } });
     }

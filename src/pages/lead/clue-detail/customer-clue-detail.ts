@@ -53,7 +53,6 @@ export class CustomerClueDetailPage implements OnInit {
   protected readonly moreIcon = ellipsisHorizontal;
 
   readonly visitorNo = input('');
-  readonly afterUpdate = input<() => unknown>();
 
   protected readonly clue = new Latest(async () => {
     const clue = await this.leads.get(this.visitorNo());
@@ -116,7 +115,6 @@ export class CustomerClueDetailPage implements OnInit {
         return this.pages.push('CustomerClueBackAddPage', {
           visitorNo: this.visitorNo(),
           visitor: this.clue.value(),
-          onSave: this.afterUpdate(),
         });
       case '编辑详情':
         return this.edit();
@@ -137,7 +135,6 @@ export class CustomerClueDetailPage implements OnInit {
       clue,
       customer: customerData!.interested_customers[0],
       customerData,
-      callback: () => this.afterUpdate()?.(),
     });
   }
 
@@ -164,7 +161,6 @@ export class CustomerClueDetailPage implements OnInit {
   /** After a failure the server may have done it all the same. */
   private async close(end: () => Promise<void>): Promise<void> {
     const done = await this.work.run(end);
-    this.afterUpdate()?.();
     if (!done) return void this.clue.refresh();
     await this.leave({ fallback: 'CustomerClueListPage' });
   }
@@ -176,7 +172,6 @@ export class CustomerClueDetailPage implements OnInit {
   protected goCustomerDetail(): void {
     if (!this.customerId) return;
     const customer = this.customer.value() ?? { object_id: this.customerId };
-    const afterUpdate = () => void this.customer.refresh();
-    void this.pages.push('CustomerDetailPage', { customer, afterUpdate });
+    void this.pages.push('CustomerDetailPage', { customer });
   }
 }

@@ -16,6 +16,7 @@ import { openFilter } from '@app/components/page/open-filter';
 import { PageHeader } from '@app/components/page/page-header';
 import { SearchField } from '@app/components/page/search-field';
 import { Leads } from '@app/core/lead/leads';
+import { whenChanged } from '@app/core/lists/changes';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
@@ -112,16 +113,18 @@ export class CustomerClueListPage implements OnInit {
     ({ visitor_no }) => visitor_no,
   );
 
+  constructor() {
+    whenChanged(['customers'], () => this.clues.renew());
+  }
+
   async ngOnInit(): Promise<void> {
     try {
       this.filter.set({ user_name: (await this.session.init()).extend.userName });
-      await this.refresh();
+      await this.clues.reload();
     } catch (failure) {
       await this.api.defaultCatchHandler(failure);
     }
   }
-
-  private readonly refresh = () => this.clues.renew();
 
   protected onMenuChange({ target, value }: MenuChange<Button>): void {
     this.menus[target.name!] = String(value);
@@ -144,21 +147,17 @@ export class CustomerClueListPage implements OnInit {
   }
 
   private openLead(visitorNo: string): Promise<void> {
-    return this.pages.push('CustomerClueDetailPage', { visitorNo, afterUpdate: this.refresh });
+    return this.pages.push('CustomerClueDetailPage', { visitorNo });
   }
 
   protected goAddClue(): Promise<void> {
     const visitor_no = randomId();
-    const callback = () => {
-      void this.refresh();
-      return this.openLead(visitor_no);
-    };
     return forCustomer(this.pages, (customer) =>
       this.pages.push('CustomerIntentionClueDetailPage', {
         type: 'add',
         customer,
         clue: { visitor_no },
-        callback,
+        callback: () => this.openLead(visitor_no),
       }),
     );
   }

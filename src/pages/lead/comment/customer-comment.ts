@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -6,7 +6,9 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { FormRow } from '@app/components/form/form-row';
 import { TextField } from '@app/components/form/text-field';
 import { PageHeader } from '@app/components/page/page-header';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave } from '@app/core/navigation/page-opener';
+import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 
 /** Why a lead was lost, and what the salesperson makes of it. */
@@ -59,7 +61,12 @@ export class CustomerCommentPage {
   readonly typed = input<LossComment>({});
   readonly callback = input<(comment: LossComment) => unknown>();
 
-  protected readonly comment = linkedSignal(() => this.typed());
+  private readonly edited = new EditedRecord(() => this.typed());
+  protected readonly comment = this.edited.value;
+
+  constructor() {
+    guardChanges(this.edited.isChanged);
+  }
 
   protected change(comment: LossComment): void {
     this.comment.update((before) => ({ ...before, ...comment }));

@@ -10,17 +10,19 @@ import { FormPanel } from '@app/components/form/form-panel';
 import { PageHeader } from '@app/components/page/page-header';
 import { pickColour, pickVehicleModel } from '@app/components/vehicle/pick';
 import { CustomerRecords } from '@app/core/customer/customer-records';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
 import { Dialogs } from '@app/core/ui/dialogs';
+import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { CustomerBaseData } from '@app/domain/customer/code-lists';
 import {
   changeOf,
+  storedRow,
   type CustomerAggregate,
-  type CustomerChange,
   type IntentionClue,
   type InterestedCustomer,
 } from '@app/domain/customer/customer-aggregate';
@@ -62,15 +64,25 @@ export class CustomerIntentionClueDetailPage implements OnInit {
 
   private readonly mode = linkedSignal(() => this.type());
   protected readonly isReadonly = computed(() => this.mode() === 'check');
-  protected readonly lead = linkedSignal(() =>
+  private readonly edited = new EditedRecord(() =>
     toEditedLead(this.clue(), this.customer(), this.type() === 'add'),
   );
+  protected readonly lead = this.edited.value;
   protected readonly shown = computed(() => {
     const lead = this.lead();
     return this.isReadonly() ? { ...lead, vehicle_vno: lead.vehicle_vno || '点击选择' } : lead;
   });
   protected readonly result = computed(() => Number(this.lead().visit_result));
 
+  protected readonly close = guardChanges(this.edited.isChanged);
+  /** As the server holds it now. */
+  private readonly stored = new Latest(async () => {
+    const { object_id, visitor_no } = this.lead();
+    const aggregate = await this.records.get(object_id ?? '');
+    const clue = storedRow(aggregate?.presell_visitors ?? [], 'visitor_no', visitor_no);
+    this.edited.renew(toEditedLead(clue, aggregate?.interested_customers[0]));
+    return clue;
+  });
   private readonly latestBaseData = new Latest(() => this.sysInfo.getCustomerBaseData());
   private readonly lists = computed(() => this.latestBaseData.value() ?? this.baseData() ?? {});
   protected readonly fields = computed(() => leadFields(this.lists(), this.isReadonly()));
@@ -85,6 +97,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   protected readonly lostIcon = sadOutline;
 
   ngOnInit(): void {
+    if (this.isReadonly()) this.stored.prepare();
     void this.latestBaseData.refresh();
     void this.checkers.refresh();
   }
@@ -92,7 +105,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   protected async choose(): Promise<void> {
     const actions = [10, 20].includes(this.result()) ? ['删除'] : ['修改', '删除'];
     const action = await this.dialogs.offer('选择', ...actions, '取消');
-    if (action === '修改') this.mode.set('alter');
+    if (action === '修改' && (await this.work.run(this.stored.refresh))?.result) this.mode.set('alter');
     if (action === '删除') await this.remove();
   }
 
@@ -121,7 +134,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
       const question = '您填写的预购日期不在意向级别范围内';
       if ((await this.dialogs.ask('是否保存？', question, '返回编辑', '保存')) !== '保存') return;
     }
-    await this.saveData(this.lead());
+    await this.saveData();
   }
 
   private isComplete(): boolean {
@@ -130,33 +143,33 @@ export class CustomerIntentionClueDetailPage implements OnInit {
     return !missing.length;
   }
 
-  private async saveData(lead: EditedLead): Promise<void> {
+  private async saveData(loss: Partial<IntentionClue> = {}): Promise<void> {
     if (!this.isComplete()) return;
-    const opCode = this.type() === 'add' ? 'CREATE' : 'UPDATE';
-    const known = { ...lead, visitor_no: lead.visitor_no || this.newIds.lead };
-    await this.send('保存成功', '正在保存...', async () => {
-      // Without the follow-ups that are planned, one more would be.
-      const aggregate = this.customerData() ?? (await this.records.get(lead.object_id ?? ''));
-      if (!aggregate) return Promise.reject('客户不存在，请刷新后重试');
+    const { object_id, visitor_no } = this.lead();
+    const isNew = this.type() === 'add';
+    const build = (stored: CustomerAggregate) => {
+      const before = isNew ? undefined : storedRow(stored.presell_visitors, 'visitor_no', visitor_no);
+      const lead = before ? this.edited.over(toEditedLead(before, this.customer())) : this.lead();
+      const known = { ...lead, ...loss, visitor_no: visitor_no || this.newIds.lead };
       const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
-      return changeOfLead(known, opCode, plan, aggregate);
-    });
+      return changeOfLead(known, plan, stored, before);
+    };
+    await this.send('保存成功', () => this.records.change(object_id ?? '', build), '正在保存...');
   }
 
   private remove(): Promise<void> {
     const { visitor_id, visitor_no } = this.lead();
     const customerId = this.customer()?.object_id ?? visitor_id ?? '';
-    return this.send('删除成功', undefined, async () =>
-      changeOf(customerId, { presell_visitors: [{ visitor_id, visitor_no, opCode: 'DELETE' }] }),
-    );
+    const change = changeOf(customerId, { presell_visitors: [{ visitor_id, visitor_no, opCode: 'DELETE' }] });
+    return this.send('删除成功', () => this.records.save(change));
   }
 
   private async send(
     message: string,
-    text: string | undefined,
-    build: () => Promise<CustomerChange>,
+    save: () => Promise<InterestedCustomer | undefined>,
+    text?: string,
   ): Promise<void> {
-    const saved = await this.work.run(async () => this.records.save(await build()), text);
+    const saved = await this.work.run(save, text);
     if (!saved) return;
     this.toasts.show(message, text ? 2000 : 3000);
     await this.leave();
@@ -184,7 +197,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
       typed: this.loss,
       callback: (loss: typeof this.loss) => {
         this.loss = loss;
-        void this.saveData({ ...this.lead(), visit_result: '20', ...loss });
+        void this.saveData({ visit_result: '20', ...loss });
       },
     });
   }

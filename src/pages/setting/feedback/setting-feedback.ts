@@ -5,6 +5,7 @@ import { FormRow } from '@app/components/form/form-row';
 import { TextField } from '@app/components/form/text-field';
 import { PageHeader } from '@app/components/page/page-header';
 import { AppConfig } from '@app/core/config/app-config';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 
 /** A problem, handed to the phone's mail application, where the user sends it. */
 @Component({
@@ -12,7 +13,7 @@ import { AppConfig } from '@app/core/config/app-config';
   imports: [FormRow, IonButton, IonContent, PageHeader, TextField],
   template: `
     <page-header title="问题反馈">
-      <ion-button slot="end" strong [href]="sendUrl()">提交</ion-button>
+      <ion-button slot="end" strong [href]="sendUrl()" (click)="sent.set(sendUrl())">提交</ion-button>
     </page-header>
     <ion-content color="light">
       <div class="card">
@@ -29,6 +30,13 @@ import { AppConfig } from '@app/core/config/app-config';
 export class SettingFeedbackPage {
   protected readonly body = signal('');
   protected readonly email = signal('');
+
+  /** What the mail application has been given. */
+  protected readonly sent = signal('');
+
+  constructor() {
+    guardChanges(() => !!this.body() && this.sent() !== this.sendUrl());
+  }
 
   protected readonly sendUrl = computed(() => {
     const text = `${this.body()}\r\n\r\n来自${this.email()}`;

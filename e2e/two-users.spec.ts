@@ -1,0 +1,93 @@
+import type { Tables } from '../server/dealership/tables';
+import { expect, storedLogin, test, type Phone } from './phone';
+
+const name = '济宁志强商贸有限公司';
+
+interface Case {
+  record: string;
+  find: (tables: Tables) => Record<string, unknown> | undefined;
+  open: (phone: Phone) => Promise<void>;
+  /** What a colleague stores while the form is open, and what the user then types. */
+  theirs: Record<string, unknown>;
+  type: (phone: Phone) => Promise<void>;
+  ours: Record<string, unknown>;
+  /** The form asks once more. */
+  asks?: boolean;
+}
+
+const ofCustomer = (column: string) => (row: Record<string, unknown>) => row[column] === 'c1003';
+const alter = async (phone: Phone) => {
+  await phone.tap('修改');
+  await expect(phone.page.getByRole('button', { name: '保存' })).toBeVisible();
+};
+
+const cases: Case[] = [
+  {
+    record: 'a customer',
+    find: ({ interested_customers }) => interested_customers.find(ofCustomer('object_id')),
+    open: async (phone) => {
+      await phone.tap('更多');
+      await phone.tap('编辑详情');
+    },
+    theirs: { mobile: '13911112222', customer_type: 40 },
+    type: (phone) => phone.fill('客户简称', '志强'),
+    ours: { short_name: '志强' },
+  },
+  {
+    record: 'a lead',
+    find: ({ presell_visitors }) => presell_visitors.find(ofCustomer('visitor_id')),
+    open: async (phone) => {
+      await phone.page.getByRole('tab', { name: '意向线索' }).click();
+      await phone.page.locator('customer-leads button.card').first().click();
+      await phone.page
+        .locator('page-customer-intention-clue-detail')
+        .getByRole('button', { name: '更多' })
+        .click();
+      await alter(phone);
+    },
+    theirs: { vehicle_price: 371000, remark: '要红色' },
+    type: (phone) => phone.fill('意向台数', '7'),
+    ours: { purpose_quantity: 7 },
+    asks: true,
+  },
+  {
+    record: 'a vehicle that the customer runs',
+    find: (tables) => tables.customer_retain_vehicle_overview.find(ofCustomer('customer_id')),
+    open: async (phone) => {
+      await phone.page.getByRole('tab', { name: '保有车辆' }).click();
+      await phone.page.locator('customer-vehicles ion-item').first().click();
+      await alter(phone);
+    },
+    theirs: { vehicle_count: 12 },
+    type: (phone) => phone.fill('车辆名称', '远航 600 牵引车'),
+    ours: { vehicle_name: '远航 600 牵引车' },
+  },
+  {
+    record: 'a follow-up',
+    find: ({ presell_visitors_back }) => presell_visitors_back.find(({ back_id }) => back_id === 'b-visited'),
+    open: async (phone) => {
+      await phone.page.getByRole('tab', { name: '跟进动态' }).click();
+      await phone.tap('客户试驾后比较满意，等贷款方案。');
+      await alter(phone);
+    },
+    theirs: { back_way: '上门拜访', checker: '赵秀英', checker_id: 'u4002' },
+    type: (phone) => phone.fill('跟进内容', '客户要两台'),
+    ours: { back_content: '客户要两台' },
+  },
+];
+
+for (const { record, find, open, theirs, type, ours, asks } of cases) {
+  test(`two people change ${record}, and both changes stand`, async ({ phone, page, north }) => {
+    await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+    await phone.open('/#/customer-index');
+    await phone.tap('我的客户');
+    await page.getByText(name).click();
+    await open(phone);
+    Object.assign(find(north.company.tables)!, theirs);
+    await type(phone);
+    await phone.tap('保存');
+    if (asks) await page.locator('ion-alert').getByRole('button', { name: '保存' }).click();
+    await expect(page.getByRole('button', { name: '保存' })).toHaveCount(0);
+    expect(find(north.company.tables)).toMatchObject({ ...theirs, ...ours });
+  });
+}

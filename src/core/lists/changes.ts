@@ -1,0 +1,55 @@
+import {
+  afterNextRender,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  Injectable,
+  signal,
+  untracked,
+} from '@angular/core';
+
+/** Customers with their leads, follow-ups and vehicles; contracts with their loan budgets. */
+export type Changeable = 'customers' | 'contracts';
+
+/** What has been changed on the server, for whoever shows it, however far back that page lies. */
+@Injectable({ providedIn: 'root' })
+export class Changes {
+  private readonly counts = signal<Partial<Record<Changeable, number>>>({});
+
+  /** How often something of these has been changed. */
+  count(kinds: readonly Changeable[]): number {
+    return kinds.reduce((sum, kind) => sum + (this.counts()[kind] ?? 0), 0);
+  }
+
+  /** For the service that saves. Told also when the request fails, since the server may have done it all the same. */
+  async tell<Result>(kind: Changeable, change: Promise<Result>): Promise<Result> {
+    try {
+      return await change;
+    } finally {
+      this.counts.update((counts) => ({ ...counts, [kind]: (counts[kind] ?? 0) + 1 }));
+    }
+  }
+}
+
+/**
+ * Called while a page is made: `whenChanged(['customers'], () => this.customers.renew())`. Once something of these has been
+ * changed, whether here or elsewhere, the page looks again as soon as it is seen.
+ */
+export function whenChanged(kinds: readonly Changeable[], look: () => unknown): void {
+  const changes = inject(Changes);
+  const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  // Pages aren't told of each way in which they come back into sight.
+  const isSeen = signal(false);
+  const observer = new IntersectionObserver((entries) => isSeen.set(entries.at(-1)!.isIntersecting));
+  afterNextRender(() => observer.observe(element.closest('.ion-page') ?? element));
+  inject(DestroyRef).onDestroy(() => observer.disconnect());
+
+  let seen = changes.count(kinds);
+  effect(() => {
+    const count = changes.count(kinds);
+    if (!isSeen() || count === seen) return;
+    seen = count;
+    untracked(look);
+  });
+}

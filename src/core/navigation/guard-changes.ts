@@ -1,0 +1,19 @@
+import { DestroyRef, inject } from '@angular/core';
+import { Dialogs } from '../ui/dialogs';
+import { BackKey } from './back-key';
+import { injectLeave, type Leave } from './page-opener';
+
+/**
+ * Called while the page of a form is made: with changes in it, it asks once before it is left, by its own button, the
+ * phone's key or the swipe. Gives the function for a button "关闭". A page that leaves after a save isn't asked.
+ */
+export function guardChanges(isChanged: () => boolean, way?: Leave<never>): () => Promise<void> {
+  const dialogs = inject(Dialogs);
+  const page = inject(DestroyRef);
+  const leave = injectLeave();
+  const close = async () => {
+    if (!isChanged() || (await dialogs.askToDrop(page))) await leave(way);
+  };
+  inject(BackKey).guard(isChanged, () => void close());
+  return close;
+}
