@@ -13,9 +13,11 @@ import { customerGroupEndpoints } from './customer-groups';
 import { customerMapEndpoints } from './customer-map';
 import { customerStoryEndpoints } from './customer-story';
 import { customerEndpoints } from './customers';
+import { debtEndpoints } from './debts';
 import { deviceEndpoints } from './devices';
 import { Envelope, Refusal, type Endpoint } from './endpoint';
 import { fileEndpoints } from './files';
+import { fundsEndpoints } from './funds';
 import { paymentRequestEndpoints } from './payment-requests';
 import { followUpEndpoints } from './follow-ups';
 import { loanBudgetEndpoints } from './loan-budget-documents';
@@ -56,6 +58,8 @@ const endpoints = new Map<string, Endpoint>(
     ...staffEndpoints,
     ...approvalEndpoints,
     ...paymentRequestEndpoints,
+    ...fundsEndpoints,
+    ...debtEndpoints,
   ].map((endpoint) => [endpoint.path.replace(/^\/?/, '/'), endpoint]),
 );
 

@@ -36,6 +36,11 @@ const tableNames = [
   'sale_targets',
   /** Business documents with what is still to be paid of them. */
   'finance_document_entries',
+  /** The company's own money, with what each account had before its first entry. */
+  'funds_accounts',
+  'funds_entries',
+  /** What is owed to the company, but for its contracts. */
+  'other_receivables',
 ] as const;
 
 export type Tables = Record<(typeof tableNames)[number], Row[]>;

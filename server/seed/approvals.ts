@@ -90,14 +90,23 @@ function seedDecided(company: Company, manager: string, submitters: readonly str
 /** What is still to be paid: more than a page to the first payee, a little to the second, who names no bank. */
 function seedEntries({ tables, stations }: Company): void {
   const [first, second] = tables.related_objects;
-  tables.finance_document_entries = Array.from({ length: 27 }, (_, index) => {
+  const kinds = [
+    ['保险代理单', '保险业务'],
+    ['车辆改装单', '维修业务'],
+    ['物资采购单', '配件业务'],
+  ];
+  const entries = Array.from({ length: 27 }, (_, index) => {
     const isFirst = index < 24;
+    const [document_type, business_name] = pick(kinds, index);
     return {
       entry_id: `e${100 + index}`,
       object_id: (isFirst ? first : second)['object_id'],
-      document_type: pick(['保险代理单', '车辆改装单', '物资采购单'], index),
+      document_type,
+      business_name,
       document_no: `YW${2600000200 + index}`,
       left_real: [100.1, 200.2][index] ?? 350 + index * 120.5,
+      document_time: onDay(-index * 21),
+      due_time: onDay(index % 3 ? 15 + index : -index * 9),
       summary:
         index % 3 === 2
           ? null
@@ -106,6 +115,31 @@ function seedEntries({ tables, stations }: Company): void {
       amount_type: isFirst && index < 16 ? 80 : 70,
     };
   });
+  // Customers get something back too.
+  const refunds = [
+    ['车辆退款单', '车辆业务', 186_000],
+    ['保证金退还单', '消贷业务', 10_000],
+    ['优惠返还单', '其他业务', 2_400.5],
+  ] as const;
+  tables.finance_document_entries = [
+    ...entries,
+    ...Array.from({ length: 12 }, (_, index) => {
+      const [document_type, business_name, left_real] = pick(refunds, index);
+      return {
+        entry_id: `e${200 + index}`,
+        object_id: pick(tables.interested_customers, index % 5)['object_id'],
+        document_type,
+        business_name,
+        document_no: `YW${2600000300 + index}`,
+        left_real,
+        document_time: onDay(-index * 40),
+        due_time: onDay(index % 2 ? 30 : -index * 20),
+        summary: null,
+        station_id: stations[0].stationId,
+        amount_type: 80,
+      };
+    }),
+  ];
 }
 
 /** One that waits for the manager, and one that she has agreed to already, with a picture. */

@@ -7,6 +7,7 @@ import { seedContracts, seedLoanBudgets, seedVehicles } from './contracts';
 import { seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
 import { seedCustomerStory } from './customer-story';
 import { seedFarCustomers } from './far-customers';
+import { seedFinance } from './finance';
 import { seedLeads } from './leads';
 
 /** Every code of the table, for someone who may do everything. */
@@ -63,7 +64,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
       '3001',
       'truck3001',
       '欧阳建国',
-      [...salesCodes, PopedomCodes.Crm.NewCustomer.Check],
+      [...salesCodes, PopedomCodes.Crm.NewCustomer.Check, PopedomCodes.Finance.MoneyQuery],
       {
         secondary: [
           { unit_name: '城东服务站', department_id: '121', station_id: '12' },
@@ -95,6 +96,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   seedApprovals(north);
   seedContracts(north);
   seedLoanBudgets(north);
+  seedFinance(north);
   // No customer is his, and nothing waits for him.
   north.staff.push(
     newMember('9001', 'truck9001', '周海', stockCodes, {

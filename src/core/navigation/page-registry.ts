@@ -15,14 +15,23 @@ function page(segment: string, load?: PageEntry['load']): PageEntry {
 
 /** Every page under its name, which is the name of its class too. */
 export const pageRegistry = {
-  AccountListPage: page('account-list'),
-  CorrelationPage: page('account-query-correlation'),
-  AccountQueryDetailPage: page('account-query-detail'),
-  PayableReceivablePage: page('payable-receivable'),
-  ListDetailPage: page('list-detail'),
-  PaymentDetailPage: page('payment-detail'),
-  PaymentListPage: page('payment-list'),
-  SummayPage: page('summay'),
+  AccountListPage: page('account-list', () => import('@app/pages/finance/account-list/account-list')),
+  CorrelationPage: page(
+    'account-query-correlation',
+    () => import('@app/pages/finance/account-query-correlation/account-query-correlation'),
+  ),
+  AccountQueryDetailPage: page(
+    'account-query-detail',
+    () => import('@app/pages/finance/account-query-detail/account-query-detail'),
+  ),
+  PayableReceivablePage: page(
+    'payable-receivable',
+    () => import('@app/pages/finance/payable-receivable/payable-receivable'),
+  ),
+  ListDetailPage: page('list-detail', () => import('@app/pages/finance/list-detail/list-detail')),
+  PaymentDetailPage: page('payment-detail', () => import('@app/pages/finance/payment-detail/payment-detail')),
+  PaymentListPage: page('payment-list', () => import('@app/pages/finance/payment-list/payment-list')),
+  SummayPage: page('summay', () => import('@app/pages/finance/summay/summay')),
   ApplyFormPage: page('apply-form', () => import('@app/pages/account/apply-form/apply-form')),
   ApplyListPage: page('apply-list', () => import('@app/pages/account/apply-list/apply-list')),
   ApprovalCommentPage: page('approval-comment', () => import('@app/pages/approval/comment/approval-comment')),
