@@ -1,10 +1,11 @@
+import type { Page } from '@playwright/test';
 import { decide, findApproval } from '../server/dealership/approval-store';
 import { contractKind } from '../server/dealership/contracts';
 import { PopedomCodes } from '../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test, type Phone } from './phone';
 
-const { SaveContract } = ApiEndpoints.Contract;
+const { SaveContract, VehicleModel } = ApiEndpoints.Contract;
 const { Cancellation } = PopedomCodes.Contract;
 
 test('a lead becomes a contract, which is saved and submitted', async ({ phone, page, north }) => {
@@ -101,6 +102,11 @@ test('whoever isn’t known yet can sign', async ({ phone, page, north }) => {
 });
 
 test('who only supplies vehicles can do just that', async ({ phone, page, north }) => {
+  const { tables } = north.company;
+  // Nobody can ask him for these.
+  tables.vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19001')!['customer_source'] = null;
+  for (const row of tables.vehicle_sale_contract_detail)
+    if (row['contract_no'] === 'HT19001') row['order_no'] = null;
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '9001') });
   await phone.open('/#/contract-list');
   await page.getByText('HT19001').click();
@@ -116,7 +122,7 @@ test('who only supplies vehicles can do just that', async ({ phone, page, north 
   await expect(form.getByRole('button', { name: '换车' })).toHaveCount(1);
   await phone.tap('保存');
   await expect(phone.message('保存成功')).toBeVisible();
-  const rows = north.company.tables.vehicle_sale_contract_detail;
+  const rows = tables.vehicle_sale_contract_detail;
   expect(rows.filter((row) => row['contract_no'] === 'HT19001' && row['vehicle_vin'])).toHaveLength(1);
 });
 
@@ -133,9 +139,10 @@ test('a contract in hand comes back after the phone has ended the application', 
       Object.defineProperty(document, 'hidden', { value: true });
       document.dispatchEvent(new Event('visibilitychange'));
     });
-    await expect.poll(() => page.evaluate(() => localStorage.getItem('contractData:open'))).toContain('赵立');
+    await expect.poll(() => keptCopy(page)).toBeTruthy();
   };
   await putAway();
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('赵立');
   await page.reload();
   await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('赵立');
 
@@ -150,23 +157,51 @@ test('a contract in hand comes back after the phone has ended the application', 
   await expect(page.getByRole('textbox', { name: '联系人' })).not.toHaveValue('赵立');
 });
 
+test('a stored contract that was only looked into takes the place of no other copy', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-list');
+  await page.getByText('HT19000').click();
+  await page.getByRole('button', { name: '更多' }).click();
+  await phone.tap('修改合同');
+  const form = page.locator('page-contract-detail');
+  await form.getByRole('button', { name: '车型信息' }).click();
+  const putAway = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await page.evaluate(() => Object.defineProperty(document, 'hidden', { value: true }));
+  for (const name of ['单车售价', '数量']) {
+    await form.getByRole('textbox', { name }).focus();
+    await form.getByRole('textbox', { name }).blur();
+  }
+  await putAway();
+  await page.waitForTimeout(300);
+  expect(!!(await keptCopy(page))).toBe(false);
+  await phone.fill('联系人', '赵立');
+  await putAway();
+  await expect.poll(() => keptCopy(page)).toBeTruthy();
+});
+
 test('another login takes nothing away from who was typing', async ({ phone, page, north }) => {
   north.company.admitsAll = true;
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/contract-detail');
   await phone.fill('联系人', '赵立');
-  north.faults.set({ kind: 'refusal', msg: '您没有登录或会话已超时', times: 1 });
+  north.faults.set({ kind: 'refusal', msg: '您没有登录或会话已超时', times: 1, path: VehicleModel });
   await page.getByRole('button', { name: '车型信息' }).click();
   await page.locator('form-panel').getByRole('button', { name: '车型' }).click();
   await phone.logIn('2001', 'truck2001');
   await expect(page.locator('page-contract-detail')).toHaveCount(0);
-  const kept = () => page.evaluate(() => localStorage.getItem('contractData:open'));
-  await expect.poll(kept).toContain('赵立');
+  await expect.poll(() => keptCopy(page)).toBeTruthy();
+  const copy = await keptCopy(page);
   await page.goto('/#/contract-detail');
   await page.reload();
   await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('');
-  expect(await kept()).toContain('赵立');
+  expect((await keptCopy(page)) === copy).toBe(true);
 });
+
+const keptCopy = (page: Page) => page.evaluate(() => localStorage.getItem('Secret:contractData:open'));
 
 async function fillContract(phone: Phone): Promise<void> {
   const { page } = phone;

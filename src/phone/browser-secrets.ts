@@ -81,7 +81,8 @@ function settle<T>(request: IDBRequest<T>): Promise<T> {
 }
 
 function toText(bytes: Uint8Array): string {
-  return btoa(String.fromCharCode(...bytes));
+  // One by one: as arguments of one call, the bytes of a long secret are too many.
+  return btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
 }
 
 function toBytes(text: string): Uint8Array<ArrayBuffer> {

@@ -14,6 +14,7 @@ import {
   type OptionalVehicleFilter,
   type StockVehicle,
 } from '@app/domain/vehicle/vehicle-stock';
+import { shortVin } from '@app/domain/vehicle/vehicle-no';
 import { LongList } from '../page/long-list';
 import { openFilter } from '../page/open-filter';
 import { PickerFrame } from '../picker/picker-frame';
@@ -72,7 +73,7 @@ export class SelectCarComponent implements OnInit {
 
   protected isClosed(vehicle: StockVehicle): boolean {
     const taken = [...this.vehicleDetail().map((row) => row['vehicle_vin']), ...this.taken()];
-    if (taken.includes(vehicle.vehicle_vin)) return true;
+    if (taken.map(shortVin).includes(shortVin(vehicle.vehicle_vin))) return true;
     return !this.isChosen(vehicle) && this.customerList().length >= this.vehicleQuantity();
   }
 

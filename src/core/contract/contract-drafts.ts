@@ -1,14 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import { userNumberOf } from '@app/domain/account/login-user';
 import type { ContractFormValues } from '@app/domain/contract/contract-by-group';
+import { SecureStorage } from '@app/phone/secure-storage';
 import { Session } from '../session/session';
-import { KeyValueStorage } from '../storage/key-value-storage';
 
 /** What the user has kept to go on with later; and what was in hand when the phone put the application away. */
 const places = { kept: 'contractData', open: 'contractData:open' };
 export type DraftPlace = keyof typeof places;
 
 interface Draft {
+  keptAt: number;
   owner: string;
   contractNo: unknown;
   modifyTime: unknown;
@@ -17,11 +18,17 @@ interface Draft {
   values: ContractFormValues;
 }
 
-/** The one contract that was left unfinished. It comes back to its user only, and to no other contract. */
+/** After that nobody goes on with it, and what it tells of the customer has no business on the phone. */
+const longest = 7 * 86_400_000;
+
+/**
+ * The one contract that was left unfinished. It comes back to its user only, and to no other contract. It holds a
+ * customer's certificate number, so it is kept where passwords are.
+ */
 @Injectable({ providedIn: 'root' })
 export class ContractDrafts {
   private readonly session = inject(Session);
-  private readonly storage = inject(KeyValueStorage);
+  private readonly secrets = inject(SecureStorage);
 
   async keep(
     values: ContractFormValues,
@@ -30,12 +37,14 @@ export class ContractDrafts {
     owner = this.owner(),
   ): Promise<void> {
     const { contract_no: contractNo, modify_time: modifyTime } = values.contractInfo;
-    const draft: Draft = { owner, contractNo, modifyTime, origin, values };
-    await this.storage.setItem(places[place], draft);
+    const draft: Draft = { keptAt: Date.now(), owner, contractNo, modifyTime, origin, values };
+    await this.secrets
+      .set(places[place], JSON.stringify(draft))
+      .catch(() => Promise.reject('手机存储空间不足，未能保存'));
   }
 
   async forget(place: DraftPlace): Promise<void> {
-    await this.storage.remove(places[place]);
+    await this.secrets.remove(places[place]);
   }
 
   /**
@@ -52,7 +61,12 @@ export class ContractDrafts {
     { contract_no, modify_time }: ContractFormValues['contractInfo'],
     origin?: string,
   ) {
-    const draft = await this.storage.getItem<Draft>(places[place]).catch(() => undefined);
+    const text = await this.secrets.get(places[place]).catch(() => null);
+    const draft = text ? (JSON.parse(text) as Draft) : undefined;
+    if (draft && Date.now() - draft.keptAt > longest) {
+      await this.forget(place);
+      return undefined;
+    }
     if (draft?.owner !== this.owner() || draft.contractNo !== contract_no) return undefined;
     if (origin !== undefined && origin !== draft.origin) return undefined;
     await this.forget(place);

@@ -110,7 +110,7 @@ const takesAway = /^(放弃|删除|作废|不再跟进)/;
 function toButton(text: string) {
   return {
     text,
-    role: text === '取消' ? 'cancel' : text,
+    role: ['取消', '关闭'].includes(text) ? 'cancel' : text,
     cssClass: takesAway.test(text) ? 'takes-away' : '',
   };
 }

@@ -24,6 +24,28 @@ export const withVehicle = (row: ContractRow, vehicle: ContractRow): ContractRow
   ...withoutOwn(vehicle),
 });
 
+/** What is known of a vehicle in stock besides its model. */
+const stockColumns = [
+  'vehicle_id',
+  'warehouse_id',
+  'warehouse_name',
+  'in_stock_time',
+  'vehicle_cost',
+  'vehicle_carriage',
+  'vehicle_engine_type',
+  'vehicle_engine_no',
+  'vehicle_eligible_no',
+  'vehicle_out_factory_time',
+  'purchase_contract_no',
+  'move_stock_charge',
+];
+
+/** Another number is another vehicle than the one that was matched: nothing of that one holds any more. */
+export function withVin(row: ContractRow, vehicle_vin: string): ContractRow {
+  const known = stockColumns.filter((column) => row[column]);
+  return { ...row, ...Object.fromEntries(known.map((column) => [column, null])), vehicle_vin };
+}
+
 /** The group sells another model, in its own colour. */
 export function withModel({ group, details }: ContractGroup, model: ContractRow) {
   return {

@@ -6,8 +6,12 @@ import { loanFigures } from './loan-figures';
 
 const cents = (amount: number) => roundTo(2, amount);
 
+/** Not to the cent: what is multiplied is rounded afterwards. */
 export function sumOf(rows: readonly ContractRow[], column: string): number {
-  return cents(rows.filter(isLive).reduce((total, row) => total + toNumber(row[column]), 0));
+  return roundTo(
+    6,
+    rows.filter(isLive).reduce((total, row) => total + toNumber(row[column]), 0),
+  );
 }
 
 /** What comes to the price of each vehicle of a group. */

@@ -1,44 +1,68 @@
 import { toNumber } from '../number/amounts';
 import { dayOf } from '../time/days';
+import { shortVin } from '../vehicle/vehicle-no';
 import type { ContractFormValues } from './contract-by-group';
 import { ContractFieldGroups } from './contract-layouts';
-import { isDirectSale } from './contract-parties';
+import { isBudgetOpen, isDirectSale } from './contract-parties';
 import { isLive, type ContractRow } from './contract-row';
-import { ContractFieldDefs, type ContractFieldKey } from './field-definitions';
+import { editingOf, isOpen, type Editing } from './editability';
+import { ContractFieldDefs, type ContractFieldKey, type FieldDef } from './field-definitions';
 
 /** Zero is no price, no quantity and no rate. */
 const isFilled = (value: unknown) => !!value && Number(value) !== 0;
 
-export function findMissing(keys: readonly ContractFieldKey[], record: ContractRow): string | undefined {
-  const field = keys
+/** The first required field that holds nothing; without `isAsked` all are asked for. */
+export function findMissing(
+  keys: readonly ContractFieldKey[],
+  record: ContractRow,
+  isAsked: (field: FieldDef) => boolean = () => true,
+): string | undefined {
+  const missing = keys
     .map((key) => ContractFieldDefs[key])
-    .find(({ require, fieldName }) => require && !isFilled(record[fieldName]));
-  return field && `${field.label}未填写`;
+    .find((field) => field.require && !isFilled(record[field.fieldName]) && isAsked(field));
+  return missing && `${missing.label}未填写`;
 }
+
+/** Nobody answers for what is closed to him; what follows from a field is asked for with it. */
+const asks = (editing: Editing) => (field: FieldDef) => isOpen(editing, { ...field, isDisabled: false });
 
 /**
  * Why a contract can't be saved: the first reason, as the user reads it. What has been removed counts for nothing, and
- * whoever only supplies vehicles answers for nothing else.
+ * neither does what the user can't change.
  */
-export function findContractFault(values: ContractFormValues, isSupplier = false): string | undefined {
+export function findContractFault(values: ContractFormValues, editing: Editing): string | undefined {
   const { contractInfo: info, vehicleGroupList, vehicleDetailList, budgetList } = values;
+  const isAsked = asks(editing);
+  const { commissionMerchantName, customerProvince, appointedTime, planDeliverTime } = ContractFieldDefs;
   const groups = vehicleGroupList
-    .map((group, index) => ({ group, no: index + 1, rows: vehicleDetailList[index].filter(isLive) }))
+    .map((group, index): CheckedGroup => ({
+      group,
+      no: index + 1,
+      rows: vehicleDetailList[index].filter(isLive),
+      editing: editingOf(group, editing),
+    }))
     .filter(({ group }) => isLive(group));
-  if (isSupplier) return findDeliveryFault(groups);
   return (
-    findMissing([...ContractFieldGroups.contract, ...ContractFieldGroups.salesMessage], info) ??
+    findMissing([...ContractFieldGroups.contract, ...ContractFieldGroups.salesMessage], info, isAsked) ??
     (groups.length ? undefined : '请填写车型信息') ??
-    (!isDirectSale(info) && !info['commission_merchant_name'] ? '请填写分销商' : undefined) ??
-    findDeliveryFault(groups, findCommissionFault) ??
-    (info['customer_city'] || info['customer_area'] ? undefined : '请填完整的省市区信息') ??
-    (dayOf(info['appointed_time'] as string) > dayOf(info['plan_finish_time'] as string)
+    (isAsked(commissionMerchantName) && !isDirectSale(info) && !info['commission_merchant_name']
+      ? '请填写分销商'
+      : undefined) ??
+    findVehicleFault(groups) ??
+    (!isAsked(customerProvince) || info['customer_city'] || info['customer_area']
+      ? undefined
+      : '请填完整的省市区信息') ??
+    ([appointedTime, planDeliverTime].some(isAsked) &&
+    dayOf(info['appointed_time'] as string) > dayOf(info['plan_finish_time'] as string)
       ? '约定回款日期不能大约计划交付日期'
       : undefined) ??
     findGroupFault(groups) ??
     first(budgetList, ({ budget }, index) =>
-      budget['sale_loan_budget_id'] && isLive(budget) && isLive(vehicleGroupList[index])
-        ? findMissing(ContractFieldGroups.budget, budget)
+      budget['sale_loan_budget_id'] &&
+      isBudgetOpen(budget) &&
+      isLive(budget) &&
+      isLive(vehicleGroupList[index])
+        ? findMissing(ContractFieldGroups.budget, budget, asks(editingOf(vehicleGroupList[index], editing)))
         : undefined,
     )
   );
@@ -48,6 +72,7 @@ interface CheckedGroup {
   group: ContractRow;
   no: number;
   rows: ContractRow[];
+  editing: Editing;
 }
 
 function first<Item>(
@@ -61,33 +86,33 @@ function first<Item>(
   return undefined;
 }
 
-function findCommissionFault({ group, no }: CheckedGroup): string | undefined {
+function findCommissionFault({ group, no, editing }: CheckedGroup): string | undefined {
   const isMissing = toNumber(group['vehicle_profit']) > 0 && !group['customer_name_profit'];
-  return isMissing ? `分组${no}佣金客户未填写` : undefined;
+  return isMissing && isOpen(editing) ? `分组${no}佣金客户未填写` : undefined;
 }
 
-/** Group by group, each of them checked as a whole first. */
-function findDeliveryFault(
-  groups: readonly CheckedGroup[],
-  checkGroup: (group: CheckedGroup) => string | undefined = () => undefined,
-): string | undefined {
-  const vins = new Set<unknown>();
+/** Group by group, each of them checked as a whole first. Vehicles are matched also where nothing can be typed. */
+function findVehicleFault(groups: readonly CheckedGroup[]): string | undefined {
+  const vins = new Set<string>();
   return first(groups, (checked) => {
-    const { no, rows } = checked;
-    const groupFault = checkGroup(checked);
+    const groupFault = findCommissionFault(checked);
     if (groupFault) return groupFault;
-    return first(rows, (row) => {
+    const isTyped = isOpen(checked.editing);
+    return first(checked.rows, (row, index) => {
       const vin = String(row['vehicle_vin'] ?? '');
-      if (!vin && !row['order_no'])
-        return `分组${no}的交付跟踪的第${rows.indexOf(row) + 1}订单号和VIN必须填写其中一项`;
-      if (vin && ![8, 17].includes(vin.length)) return 'VIN码必须8位或17位数字';
-      const fault = findDelayFault(row);
+      const fault = isTyped ? findDeliveryFault(row, vin, checked.no, index + 1) : undefined;
       if (fault) return fault;
-      if (vin && vins.has(vin)) return `分组${no}的交付跟踪,有VIN重复`;
-      vins.add(vin);
+      if (vin && vins.has(shortVin(vin))) return `分组${checked.no}的交付跟踪,有VIN重复`;
+      if (vin) vins.add(shortVin(vin));
       return undefined;
     });
   });
+}
+
+function findDeliveryFault(row: ContractRow, vin: string, no: number, rowNo: number): string | undefined {
+  if (!vin && !row['order_no']) return `分组${no}的交付跟踪的第${rowNo}订单号和VIN必须填写其中一项`;
+  if (vin && ![8, 17].includes(vin.length)) return 'VIN码必须8位或17位数字';
+  return findDelayFault(row);
 }
 
 function findDelayFault(row: ContractRow): string | undefined {
@@ -104,8 +129,8 @@ function findDelayFault(row: ContractRow): string | undefined {
 /** Field after field, each in all groups. */
 function findGroupFault(groups: readonly CheckedGroup[]): string | undefined {
   return first(ContractFieldGroups.vehicleGroup, (key) =>
-    first(groups, ({ group, no }) => {
-      const missing = findMissing([key], group);
+    first(groups, ({ group, no, editing }) => {
+      const missing = findMissing([key], group, asks(editing));
       return missing && `分组${no}   ${missing}`;
     }),
   );

@@ -191,7 +191,9 @@ describe('what a save sends', () => {
       customer_id_profit: null,
     });
     expect(data.vehicle_sale_contract_detail[0]).toMatchObject({ opCode: 'UPDATE', people_number: '' });
-    expect(data.vehicle_sale_loan_budget).toEqual([{ group_id: 'g', opCode: 'UPDATE', self_id: 7 }]);
+    expect(data.vehicle_sale_loan_budget).toEqual([
+      { group_id: 'g', opCode: 'UPDATE', self_id: 7, vno_id: 7 },
+    ]);
     expect(data.vehicle_sale_loan_budget_charge).toEqual([{ self_id: 'c', opCode: 'UPDATE' }]);
     expect(contract.budgetList[0].budget).toEqual({ group_id: 'g' });
   });
@@ -234,6 +236,7 @@ describe('why a contract can not be saved', () => {
   };
   const group: ContractRow = { ...fill([ContractFieldGroups.vehicleGroup]), vehicle_profit: 0 };
   const row = { order_no: 'DD1' };
+  const draft: Editing = { type: 'alter', oneself: false, modifiableField: { status: 10 } };
   const late = { plan_deliver_time: '2026-12-20', real_deliver_time: '2026-12-21 09:00:00', order_no: 'DD1' };
   const cases: [string | undefined, Partial<ContractRow>, Partial<ContractRow>, ContractRow[]][] = [
     [undefined, {}, {}, [row]],
@@ -243,7 +246,12 @@ describe('why a contract can not be saved', () => {
     ['分组1的交付跟踪的第2订单号和VIN必须填写其中一项', {}, {}, [row, {}]],
     [undefined, {}, {}, [row, { opCode: 'DELETE', vehicle_vin: '123' }]],
     ['VIN码必须8位或17位数字', {}, {}, [{ vehicle_vin: '1234567890' }]],
-    ['分组1的交付跟踪,有VIN重复', {}, {}, [{ vehicle_vin: '12345678' }, { vehicle_vin: '12345678' }]],
+    [
+      '分组1的交付跟踪,有VIN重复',
+      {},
+      {},
+      [{ vehicle_vin: 'LZZ5EXSD712345678' }, { vehicle_vin: '12345678' }],
+    ],
     ['实际交付日期大于计划交付日期必须填写延期交付原因', {}, {}, [late]],
     ['延期原因为其他时必须填写备注', {}, {}, [{ ...late, delay_deliver_reason: '其他' }]],
     ['修改计划交付时必须填写延期交付原因', {}, {}, [{ ...row, isModify: true }]],
@@ -256,26 +264,37 @@ describe('why a contract can not be saved', () => {
       { ...emptyContract, contractInfo: { ...info, ...changedInfo } },
       { ...group, ...changedGroup },
     );
-    expect(findContractFault(withGroup(contract, 0, { details }))).toBe(fault);
+    expect(findContractFault(withGroup(contract, 0, { details }), draft)).toBe(fault);
   });
 
   test('a loan that lacks its rate, and no vehicle at all', () => {
-    const budget = { ...fill([ContractFieldGroups.budget]), sale_loan_budget_id: 'b', interest_rate: 0 };
+    const budget = {
+      ...fill([ContractFieldGroups.budget]),
+      sale_loan_budget_id: 'b',
+      group_id: 'g',
+      interest_rate: 0,
+    };
     const contract = withGroup(addGroup({ ...emptyContract, contractInfo: info }, group), 0, {
       details: [row],
       budget: { budget, budgetChargeList: [] },
     });
-    expect(findContractFault(contract)).toBe('利率(%)未填写');
+    expect(findContractFault(contract, draft)).toBe('利率(%)未填写');
     const others = addGroup(contract, group);
-    expect(findContractFault(removeGroup(withGroup(others, 1, { details: [row] }), 0))).toBeUndefined();
-    expect(findContractFault({ ...emptyContract, contractInfo: info })).toBe('请填写车型信息');
+    const rest = removeGroup(withGroup(others, 1, { details: [row] }), 0);
+    expect(findContractFault(rest, draft)).toBeUndefined();
+    expect(findContractFault({ ...emptyContract, contractInfo: info }, draft)).toBe('请填写车型信息');
   });
 
-  test('whoever supplies vehicles answers for these alone', () => {
-    const contract = addGroup(emptyContract, { vehicle_profit: 5 });
-    expect(findContractFault(withGroup(contract, 0, { details: [row] }), true)).toBeUndefined();
-    expect(findContractFault(withGroup(contract, 0, { details: [{ vehicle_vin: '1' }] }), true)).toContain(
-      'VIN',
-    );
+  const delivered = { status: 40, contract_status: 2, contract_code: true, buy_type: true };
+  const closed: [string, Partial<Editing>, string | undefined][] = [
+    ['who only supplies vehicles', { oneself: true, modifiableField: { status: 10 } }, undefined],
+    ['the seller, once it is agreed on', { modifiableField: { status: 40 } }, undefined],
+    ['the seller, once all is delivered', { modifiableField: delivered }, '购车方式未填写'],
+  ];
+  test.each(closed)('%s answers for nothing that is closed to him', (_, editing, fault) => {
+    const contract = withGroup(addGroup(emptyContract, { vehicle_profit: 5 }), 0, { details: [late, {}] });
+    expect(findContractFault(contract, { ...draft, ...editing })).toBe(fault);
+    const twice = withGroup(contract, 0, { details: [{ vehicle_vin: '1' }, { vehicle_vin: '1' }] });
+    expect(findContractFault(twice, { ...draft, ...editing })).toBe(fault ?? '分组1的交付跟踪,有VIN重复');
   });
 });

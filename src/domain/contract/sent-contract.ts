@@ -1,4 +1,5 @@
 import type { ContractFormValues } from './contract-by-group';
+import { isBudgetOpen } from './contract-parties';
 import { isLive, withTime, type ContractRow, type SaleContractDocument } from './contract-row';
 import { saleContractDetailRecord, saleContractGroupRecord, saleContractRecord } from './new-rows';
 
@@ -21,6 +22,9 @@ const sharedColumns = [
   'tractive_tonnage',
   'container_inside_size',
 ];
+
+/** The same, as long as they are no vehicles of the stock, which have their own. */
+const modelColumns = ['vno_id', 'vehicle_name', 'vehicle_strain', 'short_name_vno'];
 
 const changed = (row: ContractRow): ContractRow => ({ ...row, opCode: row.opCode ?? 'UPDATE' });
 const removed = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
@@ -69,8 +73,9 @@ export function buildContractData(values: ContractFormValues, mode: 'add' | 'alt
     vehicle_invoices_groups: [],
     vehicle_sale_loan_budget: budgets.map(({ budget, group }) => ({
       ...changed(budget),
-      // It may have been added before these were known.
-      ...(budget.opCode === 'CREATE' && { customer_id: info['customer_id'], vno_id: group['vno_id'] }),
+      // It may have been added before these were known, and another model chosen since.
+      ...(budget.opCode === 'CREATE' && { customer_id: info['customer_id'] }),
+      ...(isBudgetOpen(budget) && { vno_id: group['vno_id'] }),
       self_id: group['vno_id'],
     })),
     vehicle_sale_loan_budget_charge: budgets.flatMap(({ budget, budgetChargeList: rows }) =>
@@ -116,6 +121,7 @@ function describeDelivery(row: ContractRow, group: ContractRow): ContractRow {
   return {
     ...row,
     ...Object.fromEntries(sharedColumns.map((column) => [column, group[column] || ''])),
+    ...(!row['vehicle_id'] && Object.fromEntries(modelColumns.map((column) => [column, group[column]]))),
     vehicle_vno: group['vehicle_vno'],
     // Only a vehicle that is there can be promised for a day.
     plan_deliver_time: row['vehicle_vin'] ? withTime(row['plan_deliver_time']) : null,

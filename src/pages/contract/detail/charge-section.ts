@@ -15,6 +15,7 @@ import {
 import { ContractChargeKinds } from '@app/domain/contract/contract-layouts';
 import type { ContractRow } from '@app/domain/contract/contract-row';
 import { editingOf, isOpen } from '@app/domain/contract/editability';
+import { isCounted } from '@app/domain/contract/loan-figures';
 import { tidyAmount, toNumber } from '@app/domain/number/amounts';
 import { chevronDown, chevronForward, trashOutline } from 'ionicons/icons';
 import { ContractEditor } from './contract-editor';
@@ -80,8 +81,13 @@ export class ChargeSection {
   protected readonly isFinal = computed(() => this.editor.isDelivered() && !isOpen(this.editor.editing()));
   protected readonly icons = { open: chevronDown, closed: chevronForward, remove: trashOutline };
 
+  /** A loan's charge that was dropped after it had been agreed on: it counts no more. */
+  protected isEnded(row: ContractRow): boolean {
+    return this.kind() === 'budgetChargeList' && !isCounted(row);
+  }
+
   protected isOpen(row: ContractRow): boolean {
-    return isOpen(editingOf(row, this.editor.groupEditing()));
+    return !this.isEnded(row) && isOpen(editingOf(row, this.editor.groupEditing()));
   }
 
   private setRows(rows: ContractRow[]): void {

@@ -30,7 +30,7 @@ import {
   type GroupBudget,
   type ContractReply,
 } from '@app/domain/contract/contract-by-group';
-import { asOwner, asSupplier, isBudgetOpen } from '@app/domain/contract/contract-parties';
+import { asOwner, asSupplier } from '@app/domain/contract/contract-parties';
 import {
   isLive,
   type ContractMode,
@@ -113,6 +113,9 @@ export class ContractEditor {
   /** By group. */
   private readonly monthPays = new Map<unknown, MonthPay>();
 
+  /** With all that follows from what was entered. */
+  readonly calculate = (values: ContractFormValues) => recalculate(values, this.hasVehicleDeposit());
+
   begin(): void {
     const { departmentId, extend } = this.session.user()!;
     this.values.set({
@@ -142,7 +145,7 @@ export class ContractEditor {
     this.values.set(buildContract(reply));
     const last = this.values().vehicleGroupList.length - 1;
     this.vehicleGroupIndex.update((index) => Math.max(0, Math.min(index, last)));
-    this.values.update((values) => recalculate(values, this.hasVehicleDeposit()));
+    this.values.update(this.calculate);
     for (const { budget } of this.values().budgetList) this.monthPayOf(budget).remember(budget);
     this.attConfig.prefix.set(String(this.info()['contract_no'] ?? ''));
     this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
@@ -150,6 +153,7 @@ export class ContractEditor {
     this.type.set('check');
     // The contract stands without them.
     this.describeModels().catch(() => undefined);
+    this.askMonthPays().catch(() => undefined);
   }
 
   private async describeModels(): Promise<void> {
@@ -203,15 +207,15 @@ export class ContractEditor {
 
   /** After every finished change: what follows from it in amounts. */
   settle(): void {
-    this.values.update((values) => recalculate(values, this.hasVehicleDeposit()));
+    this.values.update(this.calculate);
     // A failure is told when the contract is to be saved.
     this.askMonthPays().catch(() => undefined);
   }
 
   private async askMonthPays(): Promise<void> {
     const budgets = this.values().budgetList.map(({ budget }) => budget);
-    const open = budgets.filter((budget) => isLive(budget) && isBudgetOpen(budget));
-    await Promise.all(open.map((budget) => this.monthPayOf(budget).settle(budget)));
+    const live = budgets.filter((budget) => budget.group_id && isLive(budget));
+    await Promise.all(live.map((budget) => this.monthPayOf(budget).settle(budget)));
   }
 
   private monthPayOf({ group_id }: ContractRow): MonthPay {
@@ -287,7 +291,9 @@ export class ContractEditor {
 
   /** The contract as a save sends it, after a change that counts only if the server takes it. */
   buildData(change: ContractChange): SaleContractDocument {
-    const changed = recalculate(change(this.values()), this.hasVehicleDeposit());
-    return buildContractData(this.withFiles(changed), this.type() === 'add' ? 'add' : 'alter');
+    return buildContractData(
+      this.withFiles(this.calculate(change(this.values()))),
+      this.type() === 'add' ? 'add' : 'alter',
+    );
   }
 }

@@ -1,6 +1,7 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { ContractDrafts, type DraftPlace } from '@app/core/contract/contract-drafts';
 import { Toasts } from '@app/core/ui/toasts';
+import { emptyContract, type ContractFormValues } from '@app/domain/contract/contract-by-group';
 import { ContractEditor } from './contract-editor';
 
 /** Sees to it that nobody types a contract twice: what is left unfinished, or interrupted, comes back. */
@@ -16,7 +17,7 @@ export class ContractKeeping {
   isSending = false;
   private hasCopy = false;
   /** The contract as it was before anything was typed; unknown while it is still being filled in. */
-  private untouched?: string;
+  private untouched?: ContractFormValues;
   private isGivenUp = false;
 
   constructor() {
@@ -30,26 +31,36 @@ export class ContractKeeping {
   }
 
   keep(place: DraftPlace): Promise<void> {
-    return this.drafts.keep(this.editor.withFiles(this.editor.values()), place, this.origin, this.owner);
+    return this.drafts.keep(this.values(), place, this.origin, this.owner);
+  }
+
+  private values(): ContractFormValues {
+    return this.editor.withFiles(this.editor.values());
   }
 
   private keepCopy(): void {
     const isBegun = this.editor.type() !== 'check' && !!this.editor.info()['contract_no'];
     if (!isBegun || this.isSending || this.isGivenUp) return;
-    if (this.untouched === undefined || this.untouched === this.text()) return;
+    if (!this.untouched || this.textOf(this.untouched) === this.textOf(this.values())) return;
     this.hasCopy = true;
     this.keep('open').catch(() => undefined);
   }
 
-  /** All but the station, which comes by itself. */
-  private text(): string {
-    const { contractInfo, ...values } = this.editor.withFiles(this.editor.values());
-    return JSON.stringify([{ ...contractInfo, station_id: '' }, values]);
+  /** What was typed. The station and the models come by themselves, and a field that was only looked into holds a text. */
+  private textOf(contract: ContractFormValues): string {
+    const { contractInfo, ...values } = this.editor.calculate(contract);
+    return JSON.stringify(
+      [
+        { ...contractInfo, station_id: '' },
+        { ...values, vehicleModelList: [] },
+      ],
+      (_, value: unknown) => (typeof value === 'number' ? String(value) : value || undefined),
+    );
   }
 
   /** Nothing has been typed yet that would be worth a copy, which would take the place of another one. */
   begin(): void {
-    this.untouched = this.text();
+    this.untouched = this.values();
   }
 
   /** Tells whether there was something to go on with. */
@@ -59,7 +70,7 @@ export class ContractKeeping {
     if (!draft || draft === 'outdated') return false;
     this.editor.restore(draft);
     this.toasts.show('已恢复上次未保存的内容');
-    this.untouched = '';
+    this.untouched = emptyContract;
     this.keepCopy();
     return true;
   }

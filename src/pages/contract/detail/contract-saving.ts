@@ -68,19 +68,19 @@ export class ContractSaving {
 
   private async send(change: ContractChange): Promise<boolean> {
     if (!(await this.hasFiles())) return false;
-    const isSupplier = this.editor.oneself();
     const answer = await this.work.ask(async () => {
       await this.editor.finishAmounts();
       if (!this.editor.info()['station_id'])
         this.editor.changeInfo({ station_id: await this.unit.defaultStation() });
-      const fault = findContractFault(change(this.editor.values()), isSupplier);
+      const fault = findContractFault(change(this.editor.values()), this.editor.editing());
       if (fault) {
-        // The group that it names comes in sight.
+        // What it names comes in sight.
         const group = Number(/^分组(\d+)/.exec(fault)?.[1]);
         if (group) this.editor.vehicleGroupIndex.set(group - 1);
+        if (group) this.editor.isShow.update((names) => new Set([...names, 'vehicleGroupList']));
         throw fault;
       }
-      return isSupplier || this.records.isCounterparty(String(this.editor.info()['customer_id']));
+      return this.editor.oneself() || this.records.isCounterparty(String(this.editor.info()['customer_id']));
     }, '正在校验数据');
     if (!answer) return false;
     const customer = this.editor.info() as NamedCustomer;

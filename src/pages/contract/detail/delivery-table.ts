@@ -3,6 +3,7 @@ import { ChoiceButton } from '@app/components/form/choice-button';
 import { DateField } from '@app/components/form/date-field';
 import { SelectField } from '@app/components/form/select-field';
 import { PageOpener } from '@app/core/navigation/page-opener';
+import { withVin } from '@app/domain/contract/chosen-vehicles';
 import { isLive, type ContractRow } from '@app/domain/contract/contract-row';
 import { isOpen } from '@app/domain/contract/editability';
 import { labelOf } from '@app/domain/select/options';
@@ -74,7 +75,7 @@ export class DeliveryTable {
       field.value = String(row['vehicle_vin']);
       return;
     }
-    this.change(row, { vehicle_vin, vehicle_id: '' });
+    this.change(row, withVin(row, vehicle_vin));
   }
 
   protected setOrder(row: ContractRow, event: Event): void {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TabBarComponent } from '@app/components/page/tab-bar';
 import { leaveField } from '@app/core/ui/leave-field';
+import { Toasts } from '@app/core/ui/toasts';
 import { shortVehicleNo } from '@app/domain/vehicle/vehicle-no';
 import { ContractEditor } from './contract-editor';
 import { ContractSaving } from './contract-saving';
@@ -56,6 +57,8 @@ export class GroupStrip {
   protected readonly editor = inject(ContractEditor);
   protected readonly saving = inject(ContractSaving);
 
+  private readonly toasts = inject(Toasts);
+
   /** Groups can be added and removed here. */
   readonly isOpen = input(true);
   readonly added = output();
@@ -77,9 +80,9 @@ export class GroupStrip {
 
   protected add(): void {
     leaveField();
-    // A group without a model waits to be filled in first.
     const group = this.editor.group()?.group;
-    if (group?.opCode !== 'CREATE' || group['vehicle_vno']) this.editor.addSegment();
+    if (group?.opCode === 'CREATE' && !group['vehicle_vno']) this.toasts.show('请先选择当前分组的车型');
+    else this.editor.addSegment();
     this.editor.isShow.update((names) => new Set([...names, 'vehicleGroupList']));
     this.added.emit();
   }
