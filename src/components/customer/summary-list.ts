@@ -68,7 +68,7 @@ export class SummaryList {
   /** The old rows would be wrong under the new title. */
   private ask(): Promise<void> {
     this.customers.clear();
-    return this.customers.ask();
+    return this.customers.change();
   }
 
   protected selectType(type: number): void {

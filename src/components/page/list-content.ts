@@ -14,7 +14,7 @@ import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import type { AnyListLoader } from '@app/core/lists/list-loader';
+import type { AnyList } from '@app/core/lists/asked-list';
 import { AnswerView } from './answer-view';
 
 /**
@@ -32,13 +32,22 @@ import { AnswerView } from './answer-view';
     IonRefresherContent,
   ],
   templateUrl: './list-content.html',
-  styles: ':host { display: contents; }',
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    /* So that a filter bar among the rows lies above what covers them while they load. */
+    ion-content::part(scroll) {
+      z-index: auto;
+    }
+  `,
 })
 export class ListContent implements AfterViewInit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** Without one, the rows come whole and stay as they are. */
-  readonly loader = input<AnyListLoader>();
+  readonly loader = input<AnyList>();
   readonly isPaged = input(true);
   readonly emptyText = input('暂无符合条件的数据');
 
@@ -63,6 +72,17 @@ export class ListContent implements AfterViewInit {
       void this.scroll()?.nativeElement.complete?.();
       untracked(() => loader?.retry());
     });
+    // Where the rows leave the end in sight, nobody can scroll to it. Observed anew, it is told as it is now.
+    effect((onCleanup) => {
+      const [loader, end] = [this.loader(), this.scroll()?.nativeElement];
+      if (!end || !loader?.hasMore()) return;
+      loader.list();
+      const observer = new IntersectionObserver(([{ isIntersecting }]) => {
+        if (isIntersecting) void loader.next();
+      });
+      observer.observe(end);
+      onCleanup(() => observer.disconnect());
+    });
   }
 
   ngAfterViewInit(): void {
@@ -70,7 +90,7 @@ export class ListContent implements AfterViewInit {
   }
 
   /** Also rows that grow fewer move the end into sight; only who has scrolled to it wants more. */
-  protected async onScroll(loader: AnyListLoader, event: InfiniteScrollCustomEvent): Promise<void> {
+  protected async onScroll(loader: AnyList, event: InfiniteScrollCustomEvent): Promise<void> {
     const { scrollTop } = await this.content().nativeElement.getScrollElement();
     await (scrollTop ? loader.onScroll(event) : event.target.complete());
   }

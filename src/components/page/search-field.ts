@@ -8,7 +8,7 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
   template: `
     <ion-searchbar
       enterkeyhint="search"
-      [placeholder]="placeholder()"
+      [placeholder]="total() === undefined ? placeholder() : '共' + total() + unit()"
       [value]="text()"
       (ionInput)="typed.emit($event.detail.value ?? '')"
       (keydown.enter)="repeat($event)"
@@ -20,6 +20,9 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 })
 export class SearchField {
   readonly placeholder = input('搜索');
+  /** Of the list that is searched: once it is known, it stands in place of the placeholder. */
+  readonly total = input<number>();
+  readonly unit = input('');
   /** What stands in it, where the page knows. */
   readonly text = input('');
   readonly typed = output<string>();

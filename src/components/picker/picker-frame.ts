@@ -2,7 +2,7 @@ import { Component, input, output, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { PageHeader } from '../page/page-header';
-import type { AnyListLoader } from '@app/core/lists/list-loader';
+import type { AnyList } from '@app/core/lists/asked-list';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { ListContent } from '../page/list-content';
 import { SearchField } from '../page/search-field';
@@ -26,13 +26,13 @@ export class PickerFrame implements OnInit {
   /** Without a placeholder there is no search. */
   readonly placeholder = input<string>();
   /** The frame has it load and search. Without one, the rows come whole and stay as they are. */
-  readonly loader = input<AnyListLoader>();
+  readonly loader = input<AnyList>();
   readonly isPaged = input(true);
   /** A search isn't covered by the loading indicator. */
   readonly searchesQuietly = input(false);
 
   ngOnInit(): void {
-    void this.loader()?.reload();
+    void this.loader()?.renew();
   }
 
   protected close(): Promise<void> {

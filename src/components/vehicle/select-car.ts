@@ -112,6 +112,6 @@ export class SelectCarComponent implements OnInit {
     const condition = await openFilter(this.pages, VehicleScreeningComponent, this.condition());
     if (!condition) return;
     this.condition.set(condition);
-    await this.vehicles.ask();
+    await this.vehicles.change();
   }
 }

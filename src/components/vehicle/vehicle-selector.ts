@@ -84,7 +84,7 @@ export class VehicleSelectorComponent implements OnInit {
 
   async ngOnInit(): Promise<void> {
     void this.condition.refresh();
-    void this.models.reload();
+    void this.models.renew();
     if (!this.isContract() || (await this.rules.refresh())) return;
     // Nothing can be chosen by rules that nobody knows.
     this.models.clear();
@@ -94,12 +94,12 @@ export class VehicleSelectorComponent implements OnInit {
   protected search(keyword: string): void {
     this.text.set(keyword);
     this.isNarrowed.set(false);
-    void this.models.ask({ isQuiet: true });
+    void this.models.change({}, { isQuiet: true });
   }
 
   protected btnClick(strain: string): void {
     this.strain.set(strain);
-    void this.models.ask({ isQuiet: true });
+    void this.models.change({}, { isQuiet: true });
   }
 
   protected clear(): void {

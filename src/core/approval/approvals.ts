@@ -14,7 +14,7 @@ import type { ApprovalBoard } from '@app/domain/approval/board';
 import type { DocumentRecord } from '@app/domain/approval/field-config';
 import type { PurchaseOrderReference } from '@app/domain/approval/finance-document';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { readRows } from '@app/domain/server/records';
+import { readRows, withoutNullRows } from '@app/domain/server/records';
 import { readPage, type ListPage } from '../lists/list-page';
 import { RecentlyViewed } from '../lists/recently-viewed';
 import { Api } from '../server/api';
@@ -67,7 +67,7 @@ export class Approvals {
       searchCriteria: JSON.stringify({ ...filter, documentNo: documentNo || undefined }),
       pageNo: pageNo > 1 ? pageNo : undefined,
     });
-    const { rows, total } = readPage<ApprovalIndex>(reply);
+    const { rows, total } = readPage<ApprovalIndex>(reply, ['documentAmount']);
     return { rows: rows.map((row) => ({ ...row, _type: type, _status: status })), total };
   }
 
@@ -77,14 +77,15 @@ export class Approvals {
   }
 
   async detail({ moduleId, documentNo }: ApprovalIndex): Promise<ApprovalDetail | undefined> {
-    return (await this.api.get<ApprovalDetail>(endpoints.Detail, { moduleId, documentNo })).data ?? undefined;
+    const { data } = await this.api.get<ApprovalDetail>(endpoints.Detail, { moduleId, documentNo });
+    return withoutNullRows(data) ?? undefined;
   }
 
   async purchaseOrder({ documentNo }: ApprovalIndex): Promise<PurchaseOrderReference> {
     const { data } = await this.api.get<PurchaseOrderReference>(ApiEndpoints.Purchase.GetOrderReference, {
       documentNo,
     });
-    return data ?? {};
+    return withoutNullRows(data) ?? {};
   }
 
   async history({ moduleId, documentId }: ApprovalIndex): Promise<ApprovalHistoryEntry[]> {

@@ -7,7 +7,7 @@ import type {
   PaymentRequestInitData,
 } from '@app/domain/approval/payment-request';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { readRows } from '@app/domain/server/records';
+import { readRows, recordsIn } from '@app/domain/server/records';
 import { generalFailure } from '@app/domain/server/wire';
 import type { ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
@@ -30,11 +30,11 @@ export class PaymentRequests {
     keyword: string,
     pageNo: number,
   ): Promise<ListPage<PaymentDocumentEntry>> {
-    const { data } = await this.api.post<PaymentDocumentEntry[]>(endpoints.ListDocumentEntry, {
+    const { data } = await this.api.post(endpoints.ListDocumentEntry, {
       filter: JSON.stringify({ ...filter, keyword }),
       pageNo,
     });
-    return { rows: data ?? [] };
+    return { rows: recordsIn(data) };
   }
 
   /** Gives the document that the request has become, if the server tells. */

@@ -12,7 +12,7 @@ import type { ContractRow, SaleContractDocument } from '@app/domain/contract/con
 import type { InsuranceCompanyRow } from '@app/domain/contract/insurer';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { readRows, recordsIn, withoutNull } from '@app/domain/server/records';
+import { readRecord, readRows, recordsIn, withoutNull, withoutNullRows } from '@app/domain/server/records';
 import { generalFailure } from '@app/domain/server/wire';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
@@ -52,13 +52,19 @@ export class Contracts {
     const parameters = contractParameters(question, pageNo);
     const page = readPage<ContractListRow>(
       await this.api.post(ApiEndpoints.Contract.ContractList, parameters),
+      ['arrivedQuantity', 'contractQuantity'],
     );
     return { ...page, rows: withoutClosed(page.rows, question) };
   }
 
-  async totals(question: ContractQuestion, pageNo: number): Promise<ContractTotals> {
-    const parameters = contractParameters(question, pageNo);
-    return (await this.api.post<ContractTotals>(ApiEndpoints.Contract.ContractTotal, parameters)).data ?? {};
+  async totals(question: ContractQuestion): Promise<ContractTotals> {
+    const parameters = contractParameters(question, 1);
+    const { data } = await this.api.post<object>(ApiEndpoints.Contract.ContractTotal, parameters);
+    return readRecord<ContractTotals>(data ?? {}, [
+      'contract_quantity',
+      'allotted_quantity',
+      'arrived_quantity',
+    ]);
   }
 
   /** Nothing when there is no such contract. */
@@ -80,8 +86,8 @@ export class Contracts {
   }
 
   /** Contracts stand beside the envelope's own members. */
-  private ask(endpoint: string, parameters: Record<string, string>): Promise<ContractReply> {
-    return this.api.post(endpoint, parameters) as unknown as Promise<ContractReply>;
+  private async ask(endpoint: string, parameters: Record<string, string>): Promise<ContractReply> {
+    return withoutNullRows((await this.api.post(endpoint, parameters)) as unknown as ContractReply);
   }
 
   /** What can be charged for, by kind; up to 999 of each. */

@@ -3,7 +3,7 @@ import type { ContractRow } from '@app/domain/contract/contract-row';
 import type { LoanBudgetDocument } from '@app/domain/contract/loan-budget';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { withoutNull } from '@app/domain/server/records';
+import { withoutNull, withoutNullRows } from '@app/domain/server/records';
 import { Api } from '../server/api';
 
 export interface LoanBudgetInitData {
@@ -21,10 +21,9 @@ export class LoanBudgets {
     return withoutNull((await this.api.get(ApiEndpoints.Budget.GetInitData)) as LoanBudgetInitData);
   }
 
-  get(documentNo: string): Promise<LoanBudgetDocument> {
-    return this.api.post(ApiEndpoints.Budget.GetLoanBudgetDetail, {
-      documentNo,
-    }) as Promise<LoanBudgetDocument>;
+  async get(documentNo: string): Promise<LoanBudgetDocument> {
+    const reply = await this.api.post(ApiEndpoints.Budget.GetLoanBudgetDetail, { documentNo });
+    return withoutNullRows(reply as LoanBudgetDocument);
   }
 
   /** Gives the budget as stored. */

@@ -8,11 +8,15 @@ import {
 import type { CustomerDynamicItem } from '@app/domain/customer/customer-feed';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
 import type { Checkers, CheckerUser } from '@app/domain/customer/planned-follow-ups';
+import { leadNumbers } from '@app/domain/lead/lead-record';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRecord, readRows, recordsIn } from '@app/domain/server/records';
 import { generalFailure } from '@app/domain/server/wire';
 import { Changes } from '../lists/changes';
 import { Api } from '../server/api';
+
+const placeNumbers = ['longitude', 'latitude'] as const;
+const customerNumbers = ['contract_count', 'contract_vehicle_count', ...placeNumbers] as const;
 
 /** One customer's whole record: reading it, changing it, and who looks after the customer. */
 @Injectable({ providedIn: 'root' })
@@ -27,15 +31,18 @@ export class CustomerRecords {
 
   private async read(
     objectId: string,
-    readRows: <Row>(data: unknown) => Row[],
+    readRows: <Row>(data: unknown, numbers?: readonly (keyof Row & string)[]) => Row[],
   ): Promise<CustomerAggregate | undefined> {
     const endpoint = ApiEndpoints.Crm.GetInterestedCustomerDetail;
     const { data } = await this.api.get<Partial<CustomerAggregate>>(endpoint, { objectId });
     const aggregate: CustomerAggregate = {
-      interested_customers: readRows(data?.interested_customers),
-      presell_visitors: readRows(data?.presell_visitors),
-      presell_visitors_back: readRows(data?.presell_visitors_back),
-      customer_retain_vehicle_overview: readRows(data?.customer_retain_vehicle_overview),
+      interested_customers: readRows(data?.interested_customers, customerNumbers),
+      presell_visitors: readRows(data?.presell_visitors, leadNumbers),
+      presell_visitors_back: readRows(data?.presell_visitors_back, placeNumbers),
+      customer_retain_vehicle_overview: readRows(data?.customer_retain_vehicle_overview, [
+        'vehicle_count',
+        'real_age',
+      ]),
     };
     return aggregate.interested_customers.length ? aggregate : undefined;
   }
@@ -43,7 +50,7 @@ export class CustomerRecords {
   /** The customer alone, as lists show it. */
   async overview(objectId: string): Promise<InterestedCustomer | undefined> {
     const { data } = await this.api.get<object>(ApiEndpoints.Crm.Customer, { objectId });
-    return data && readRecord(data);
+    return data && readRecord<InterestedCustomer>(data, customerNumbers);
   }
 
   /**
@@ -65,7 +72,7 @@ export class CustomerRecords {
       jsonData,
     });
     const { data } = await this.changes.tell('customers', request);
-    const [customer] = readRows<InterestedCustomer>(data?.interested_customers);
+    const [customer] = readRows<InterestedCustomer>(data?.interested_customers, customerNumbers);
     const isSaved = customer || change.interested_customers[0].opCode === 'NONE';
     return isSaved ? customer : Promise.reject(generalFailure);
   }
@@ -73,7 +80,8 @@ export class CustomerRecords {
   /** What happened with a customer and what is planned, in any order. */
   async activities(customerId: string): Promise<CustomerDynamicItem[]> {
     const jsonData = JSON.stringify({ customerId, type: 0 });
-    return readRows((await this.api.post(ApiEndpoints.Crm.CustomerInformation, { jsonData })).data);
+    const { data } = await this.api.post(ApiEndpoints.Crm.CustomerInformation, { jsonData });
+    return readRows(data, ['vehicle_quantity', 'first_loan_amount', ...placeNumbers]);
   }
 
   async checkers(): Promise<Checkers> {

@@ -5,7 +5,11 @@ import type {
   MaintainerUser,
   RelatedObject,
 } from '@app/domain/customer/customer-list-row';
-import type { CustomerMapQuery, CustomerMapResult } from '@app/domain/customer/customer-map';
+import {
+  customerMapNumbers,
+  type CustomerMapQuery,
+  type CustomerMapResult,
+} from '@app/domain/customer/customer-map';
 import {
   visitResultGroups,
   type VisitResultGroup,
@@ -70,7 +74,8 @@ export class Customers {
 
   /** Leads with their customers; at first those that the server proposes. */
   withLeads(query: CustomerQuery, queryDefault: boolean): Promise<ListPage<ClueCustomerRow>> {
-    return this.list(ApiEndpoints.Contract.GetClueCustomers, { ...toParameters(query), queryDefault });
+    const parameters = { ...toParameters(query), queryDefault };
+    return this.list(ApiEndpoints.Contract.GetClueCustomers, parameters, ['purpose_quantity']);
   }
 
   /** Whom the dealership deals with besides its customers. The search text is one of the conditions here. */
@@ -136,7 +141,13 @@ export class Customers {
     const { data } = await this.api.post<Partial<CustomerMapResult>>(ApiEndpoints.Crm.CustomerMap, {
       jsonData,
     });
-    return data && { group: data.group ?? {}, total: data.total ?? {}, customers: readRows(data.customers) };
+    return (
+      data && {
+        group: data.group ?? {},
+        total: data.total ?? {},
+        customers: readRows(data.customers, customerMapNumbers),
+      }
+    );
   }
 
   /** The user looks after them no more. The server refuses when one of them has changed meanwhile. */
@@ -155,8 +166,12 @@ export class Customers {
     await this.changes.tell('customers', this.api.post(endpoint, { jsonData }));
   }
 
-  private async list<Row>(endpoint: string, parameters: Parameters): Promise<ListPage<Row>> {
-    return readPage(await this.api.get(endpoint, parameters));
+  private async list<Row>(
+    endpoint: string,
+    parameters: Parameters,
+    numbers?: readonly (keyof Row & string)[],
+  ): Promise<ListPage<Row>> {
+    return readPage(await this.api.get(endpoint, parameters), numbers);
   }
 }
 

@@ -5,6 +5,8 @@ import { readRecord, readRows } from '@app/domain/server/records';
 import { Changes } from '../lists/changes';
 import { Api } from '../server/api';
 
+const placeNumbers = ['longitude', 'latitude'] as const;
+
 /** Visits that are planned by themselves, and their reports. */
 @Injectable({ providedIn: 'root' })
 export class VisitPlans {
@@ -12,7 +14,7 @@ export class VisitPlans {
   private readonly changes = inject(Changes);
 
   async ofCustomer(customerId: string): Promise<CustomerVisitPlan[]> {
-    return readRows((await this.api.post(ApiEndpoints.Crm.Visits, { customerId })).data);
+    return readRows((await this.api.post(ApiEndpoints.Crm.Visits, { customerId })).data, placeNumbers);
   }
 
   /** Gives the plan as stored. */
@@ -25,7 +27,7 @@ export class VisitPlans {
     const jsonData = JSON.stringify({ customerId, planBackTime, backPurpose, backWay });
     const request = this.api.post<object>(ApiEndpoints.Crm.AddVisit, { customerId, jsonData });
     const { data } = await this.changes.tell('customers', request);
-    return readRecord(data ?? {});
+    return readRecord<CustomerVisitPlan>(data ?? {}, placeNumbers);
   }
 
   async report({ back_id: backId, ...plan }: CustomerVisitPlan): Promise<void> {

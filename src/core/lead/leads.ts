@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { IntentionClue } from '@app/domain/customer/customer-aggregate';
 import { planRequest, type LeadFollowUp, type LeadPlan } from '@app/domain/lead/lead-follow-up';
-import type { LeadRecord } from '@app/domain/lead/lead-record';
+import { leadNumbers, type LeadRecord } from '@app/domain/lead/lead-record';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
 import { readRecord, readRows } from '@app/domain/server/records';
@@ -30,17 +30,18 @@ export class Leads {
 
   async list({ filter, ...query }: LeadQuery): Promise<ListPage<IntentionClue>> {
     const parameters = { filter: JSON.stringify(filter), perPage: 100, ...query };
-    return readPage(await this.api.get(Crm.Clues, parameters));
+    return readPage(await this.api.get(Crm.Clues, parameters), leadNumbers);
   }
 
   async ofCustomer(object_id: string): Promise<IntentionClue[]> {
-    return readRows((await this.api.post(Crm.Clues, { filter: JSON.stringify({ object_id }) })).data);
+    const { data } = await this.api.post(Crm.Clues, { filter: JSON.stringify({ object_id }) });
+    return readRows(data, leadNumbers);
   }
 
   /** An empty record when there is no such lead. */
   async get(visitorNo: string): Promise<LeadRecord> {
     const { data } = await this.api.get<object>(Crm.Clue, { saleClueId: visitorNo });
-    return readRecord(data ?? {});
+    return readRecord<LeadRecord>(data ?? {}, ['purposeQuantity', 'vehiclePrice']);
   }
 
   async followUps(visitorNo: string): Promise<LeadFollowUp[]> {

@@ -42,7 +42,7 @@ function makeList() {
 
 test('a failed page is asked for again and no row is shown twice', async () => {
   const { list, asked } = makeList();
-  void list.reload();
+  void list.renew();
   await asked[0].answer(['a']);
   void list.next();
   void list.next();
@@ -56,10 +56,10 @@ test('a failed page is asked for again and no row is shown twice', async () => {
 
 test('a new query drops what an older one still brings, and what it had shown', async () => {
   const { list, asked } = makeList();
-  void list.reload();
+  void list.renew();
   await asked[0].answer(['old']);
   void list.next();
-  void list.reload();
+  void list.renew();
   await asked[2].fail();
   await asked[1].answer(['late']);
   expect(list.list()).toEqual(['old']);
@@ -71,7 +71,7 @@ test('a new query drops what an older one still brings, and what it had shown', 
 
 test('whoever comes back after a change finds as many pages as before, and goes on from there', async () => {
   const { list, asked } = makeList();
-  void list.reload();
+  void list.renew();
   await asked[0].answer(['a']);
   void list.next();
   await asked[1].answer(['b']);
@@ -87,11 +87,11 @@ test('whoever comes back after a change finds as many pages as before, and goes 
 type List = ReturnType<typeof makeList>['list'];
 
 test.each([
-  ['a refresh', (list: List) => list.reload(), ['old'], false],
+  ['a refresh', (list: List) => list.renew(), ['old'], false],
   ['a new question', (list: List) => list.change({ order: 'desc' }), [], true],
 ])('%s that fails leaves %j', async (_, begin, rows, hasFailed) => {
   const { list, asked } = makeList();
-  void list.reload();
+  void list.renew();
   await asked[0].answer(['old']);
   void begin(list);
   expect([list.list(), list.isLoading()]).toEqual([['old'], true]);
@@ -110,7 +110,7 @@ test('a first page that comes some other way gives way to newer ones', async () 
   expect([list.list(), asked[0].pageNo]).toEqual([['first'], 2]);
 
   const late = list.awaitSeed();
-  void list.reload();
+  void list.renew();
   await asked[1].answer(['newer']);
   late(['late']);
   expect(list.list()).toEqual(['newer']);
@@ -118,7 +118,7 @@ test('a first page that comes some other way gives way to newer ones', async () 
 
 test('an empty list is empty only after an answer', async () => {
   const { list, asked } = makeList();
-  void list.reload();
+  void list.renew();
   expect(list.empty()).toBe(false);
   await asked[0].answer([]);
   expect(list.empty()).toBe(true);

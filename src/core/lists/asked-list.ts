@@ -29,7 +29,7 @@ export interface ListSource<Row, Question extends object, Totals> {
 export type AnyList = AnswerState &
   Pick<
     AskedList<unknown>,
-    'list' | 'hasMore' | 'asked' | 'change' | 'reload' | 'next' | 'onRefresh' | 'onScroll'
+    'list' | 'hasMore' | 'asked' | 'change' | 'renew' | 'next' | 'onRefresh' | 'onScroll'
   >;
 
 /**
@@ -46,7 +46,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
   private readonly api = inject(Api);
 
   private readonly rows = signal<readonly Row[]>([]);
-  private readonly totalSize = signal(0);
+  private readonly totalSize = signal<number | undefined>(undefined);
   private readonly isLastPageEmpty = signal(false);
   private readonly waiting = signal(false);
   private readonly failed = signal(false);
@@ -62,7 +62,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
   private running?: Promise<void>;
 
   readonly list = this.rows.asReadonly();
-  /** Rows over all pages, where the server tells; 0 until it has answered. */
+  /** Rows over all pages, once the server has told. */
   readonly total = this.totalSize.asReadonly();
   readonly isLoading = this.waiting.asReadonly();
   readonly hasFailed = computed(() => this.failed() && !this.rows().length);
@@ -107,7 +107,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
   }
 
   /** Begins anew with the first page. The old rows stay until it has come, and when the same question fails. */
-  reload(look?: Look): Promise<void> {
+  private reload(look?: Look): Promise<void> {
     return this.begin(1, look);
   }
 
@@ -167,7 +167,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
 
   private dropRows(): void {
     this.rows.set([]);
-    this.totalSize.set(0);
+    this.totalSize.set(undefined);
     this.nextPage = 1;
     this.answeredLast.set(undefined);
   }

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { ScheduleDayCount, ScheduleEntry } from '@app/domain/schedule/schedule';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
+import { recordsIn } from '@app/domain/server/records';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 
@@ -22,8 +23,6 @@ export class Schedules {
   /** On which days there is something, and how much. */
   async countByDay(condition: Condition): Promise<ScheduleDayCount[]> {
     const jsonData = JSON.stringify(condition);
-    return (
-      (await this.api.post<ScheduleDayCount[]>(ApiEndpoints.Crm.MyCalendarCount, { jsonData })).data ?? []
-    );
+    return recordsIn((await this.api.post(ApiEndpoints.Crm.MyCalendarCount, { jsonData })).data);
   }
 }

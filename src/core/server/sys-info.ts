@@ -7,7 +7,7 @@ import {
   type CustomerBaseData,
 } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { withoutNull } from '@app/domain/server/records';
+import { recordsIn, withoutNull, withoutNullRows } from '@app/domain/server/records';
 import { Push } from '@app/phone/push';
 import { Session } from '../session/session';
 import { CompanyRecords } from '../storage/company-records';
@@ -51,7 +51,7 @@ export class SysInfo {
 
   /** Always asks the server. */
   async getBaseOther(typeNo: string): Promise<BaseOtherRecord[]> {
-    return (await this.api.get<BaseOtherRecord[]>(ApiEndpoints.Base.getBaseOthers, { typeNo })).data ?? [];
+    return recordsIn((await this.api.get(ApiEndpoints.Base.getBaseOthers, { typeNo })).data);
   }
 
   setApplicationIconBadgeNumber(count: number): Promise<void> {
@@ -63,7 +63,7 @@ export class SysInfo {
     const key = `${this.session.owner()} ${path}`;
     let answer = this.cache.get(key) as Promise<T | undefined> | undefined;
     if (!answer) {
-      answer = this.api.get<T>(path).then((reply) => withoutNull(reply.data));
+      answer = this.api.get<T>(path).then((reply) => withoutNull(withoutNullRows(reply.data)));
       this.cache.set(key, answer);
       const forget = () => this.cache.delete(key);
       answer.then((data) => data ?? forget(), forget);

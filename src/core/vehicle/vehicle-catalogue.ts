@@ -50,12 +50,14 @@ export class VehicleCatalogue {
     if (isContract) {
       return readPage(
         await this.api.post(ApiEndpoints.Contract.VehicleModel, { keyword, filter, pageSize, pageNo }),
+        ['price_sale'],
       );
     }
     const parameters = { keyword, filter, perPage: pageSize, page: pageNo };
     const { VehicleStore } = ApiEndpoints.Crm;
     return readPage(
       await (isFirst ? this.api.post(VehicleStore, parameters) : this.api.get(VehicleStore, parameters)),
+      ['price_sale'],
     );
   }
 

@@ -48,6 +48,14 @@ export interface CustomerMapRow {
   fail_visitor_count?: number | null;
 }
 
+export const customerMapNumbers = [
+  'longitude',
+  'latitude',
+  'pending_visitor_count',
+  'success_visitor_count',
+  'fail_visitor_count',
+] as const;
+
 export interface CustomerMapResult {
   group: Partial<Record<CustomerType, RegionCounts>>;
   total: Partial<CustomerMapTotals>;

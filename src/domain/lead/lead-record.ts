@@ -1,3 +1,6 @@
+/** What leads hold numbers in, wherever they are listed. */
+export const leadNumbers = ['purpose_quantity', 'vehicle_price'] as const;
+
 /** A lead as the server describes it by itself, with its customer's numbers. Lists know it under other names. */
 export interface LeadRecord {
   visitorNo?: string | null;

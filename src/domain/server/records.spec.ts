@@ -1,4 +1,4 @@
-import { readRows } from './records';
+import { readRows, withoutNullRows } from './records';
 
 interface Row {
   name?: string | null;
@@ -20,4 +20,11 @@ test.each([
   [null, []],
 ])('the rows of %j', (data, rows) => {
   expect(readRows<Row>(data, ['cost', 'quantity'])).toEqual(rows);
+});
+
+test('a row that is null is passed over, however deep it lies', () => {
+  const board = { fields: [null, { details: [null, { label: '金额', value: null }] }], summary: null };
+  expect(withoutNullRows({ board })).toEqual({
+    board: { fields: [{ details: [{ label: '金额', value: null }] }], summary: null },
+  });
 });

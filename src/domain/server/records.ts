@@ -1,22 +1,17 @@
-/** What callers that name no number columns hold for numbers. */
-const isAmount = /(amount|count|latitude|longitude|money|price|quantity)$/i;
-
 type Column<Row> = keyof Row & string;
 
 /**
  * Servers send the same column as a number here and as a text there. What a page is given holds numbers in the columns
  * that its caller names, and texts in all others; what is missing stays missing.
  */
-export function readRecord<Row>(record: object, numbers?: readonly Column<Row>[]): Row {
+export function readRecord<Row>(record: object, numbers: readonly Column<Row>[] = []): Row {
   // The build makes a slow loop of a spread, and there are thousands of records.
   const read = Object.assign({} as Record<string, unknown>, record);
   for (const column in read) {
     const value = read[column];
-    if (typeof value === 'number' && !(numbers ?? []).includes(column as Column<Row>)) {
-      if (numbers || !isAmount.test(column)) read[column] = String(value);
-    }
+    if (typeof value === 'number' && !numbers.includes(column as Column<Row>)) read[column] = String(value);
   }
-  for (const column of numbers ?? []) {
+  for (const column of numbers) {
     const value = read[column];
     if (typeof value === 'string') (read as Record<string, unknown>)[column] = numberIn(value);
   }
@@ -33,6 +28,15 @@ function numberIn(text: string): number | undefined {
 export function withoutNull<Data>(data: Data): Data {
   if (typeof data !== 'object' || data === null || Array.isArray(data)) return data;
   return Object.fromEntries(Object.entries(data).filter(([, value]) => value !== null)) as Data;
+}
+
+/** The rows of all lists in a reply, however deep they lie, but for those that are null. */
+export function withoutNullRows<Data>(data: Data): Data {
+  if (Array.isArray(data)) return data.filter((row) => row !== null).map(withoutNullRows) as Data;
+  if (typeof data !== 'object' || data === null) return data;
+  return Object.fromEntries(
+    Object.entries(data).map(([key, value]) => [key, withoutNullRows(value)]),
+  ) as Data;
 }
 
 /** Whatever is no record is left out. */

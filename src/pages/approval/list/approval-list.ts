@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
+import { Component, computed, effect, inject, input, type OnInit } from '@angular/core';
 import { funnelOutline } from 'ionicons/icons';
 import { ApprovalItemComponent } from '@app/components/approval/approval-item';
 import { ApprovalListFilterComponent } from '@app/components/approval/approval-list-filter';
@@ -14,7 +14,7 @@ import { openFilter } from '@app/components/page/open-filter';
 import { PageHeader } from '@app/components/page/page-header';
 import { SearchField } from '@app/components/page/search-field';
 import { Approvals } from '@app/core/approval/approvals';
-import { ListLoader } from '@app/core/lists/list-loader';
+import { AskedList } from '@app/core/lists/asked-list';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import {
@@ -25,8 +25,19 @@ import {
   type ApprovalType,
 } from '@app/domain/approval/approval-index';
 
-/** A menu names the question that it is part of. */
+interface Question {
+  type: ApprovalType;
+  status: ApprovalState;
+  filter: ApprovalListFilter;
+}
+
+/** A menu names its part of the question. */
 type FilterButton = ListFilterButton & { name?: 'type' | 'status' };
+
+/** The own documents can't be narrowed down by who submitted them. */
+function conditions({ type, filter: { submitUser, ...others } }: Question): ApprovalListFilter {
+  return type === 'MyApprov' ? others : { ...others, submitUser };
+}
 
 /** The documents that wait for the user's decision, those decided, and the own ones. */
 @Component({
@@ -39,9 +50,9 @@ type FilterButton = ListFilterButton & { name?: 'type' | 'status' };
         (buttonClick)="onButton($event.target)"
         (menuChange)="choose($event)"
       />
-      <search-field placeholder="审批单号" (searched)="search($event)" />
+      <search-field placeholder="审批单号" (searched)="documents.change({ keyword: $event })" />
     </page-header>
-    <list-content [loader]="documents" [isPaged]="question().status === 'ed'">
+    <list-content [loader]="documents" [isPaged]="documents.question().status === 'ed'">
       <approval-item
         *longList="let approval of documents.list()"
         [approval]="approval"
@@ -64,20 +75,13 @@ export class ApprovalListPage implements OnInit {
   readonly type = input<ApprovalType>('Approv');
   readonly status = input<ApprovalState>('ing');
 
-  protected readonly question = linkedSignal(() => ({ type: this.type(), status: this.status() }));
-  private readonly filter = signal<ApprovalListFilter>({});
-  /** The own documents can't be narrowed down by who submitted them. */
-  private readonly conditions = computed((): ApprovalListFilter => {
-    const { submitUser, ...others } = this.filter();
-    return this.question().type === 'MyApprov' ? others : { ...others, submitUser };
+  protected readonly documents = new AskedList({
+    question: { type: 'Approv', status: 'ing', filter: {} } as Question,
+    load: ({ keyword: documentNo, ...question }, pageNo) =>
+      this.approvals.list({ ...question, filter: conditions(question), documentNo, pageNo }),
+    idOf: (approval) => approval.documentId,
   });
   private readonly moduleList = new Latest(() => this.approvals.modules());
-
-  protected readonly documents = new ListLoader<ApprovalIndex>(
-    (pageNo, documentNo) =>
-      this.approvals.list({ ...this.question(), filter: this.conditions(), documentNo, pageNo }),
-    (approval) => approval.documentId,
-  );
 
   protected readonly filterButtons = computed((): FilterButton[] => [
     {
@@ -105,7 +109,7 @@ export class ApprovalListPage implements OnInit {
       type: 'button',
       title: '筛选',
       icon: funnelOutline,
-      isChosen: Object.values(this.conditions()).some((condition) => condition),
+      isChosen: Object.values(conditions(this.documents.question())).some((condition) => condition),
     },
   ]);
 
@@ -118,28 +122,21 @@ export class ApprovalListPage implements OnInit {
   }
 
   ngOnInit(): void {
-    void this.documents.reload();
+    void this.documents.change({ type: this.type(), status: this.status() });
     this.moduleList.prepare();
   }
 
   protected choose({ target, value }: MenuChange<FilterButton>): void {
-    this.question.update((question) => ({ ...question, [target.name!]: value }));
-    void this.documents.ask();
-  }
-
-  protected search(documentNo: string): void {
-    void this.documents.search(documentNo);
+    void this.documents.change({ [target.name!]: value });
   }
 
   protected async onButton({ title }: FilterButton): Promise<void> {
     if (title === '最近查看') return this.pages.push('ApprovalHistoryPage');
     this.moduleList.retry();
-    const { type } = this.question();
+    const { type, filter: value } = this.documents.question();
     const parameters = { moduleList: this.moduleList, type };
-    const filter = await openFilter(this.pages, ApprovalListFilterComponent, this.filter(), parameters);
-    if (!filter) return;
-    this.filter.set(filter);
-    await this.documents.ask();
+    const filter = await openFilter(this.pages, ApprovalListFilterComponent, value, parameters);
+    if (filter) await this.documents.change({ filter });
   }
 
   protected open(approval: ApprovalIndex): Promise<void> {

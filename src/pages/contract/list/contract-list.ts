@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { add, searchOutline } from 'ionicons/icons';
@@ -13,10 +13,9 @@ import {
 import { LongList } from '@app/components/page/long-list';
 import { PageHeader } from '@app/components/page/page-header';
 import { Contracts } from '@app/core/contract/contracts';
-import { ListLoader } from '@app/core/lists/list-loader';
+import { AskedList } from '@app/core/lists/asked-list';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
-import { Latest } from '@app/core/server/latest';
 import { Popedoms } from '@app/core/session/popedoms';
 import { Session } from '@app/core/session/session';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
@@ -78,29 +77,14 @@ export class ContractListPage implements OnInit {
   private readonly session = inject(Session);
   protected readonly addIcon = add;
 
-  private readonly question = signal<ContractQuestion>({
-    filter: {},
-    keyword: '',
-    orderBy: '',
-    isFilter: false,
+  protected readonly contracts = new AskedList({
+    question: { filter: {}, keyword: '', orderBy: '', isFilter: false } as ContractQuestion,
+    load: (question, pageNo) => this.service.list(question, pageNo),
+    totals: (question) => this.service.totals(question),
+    idOf: (contract) => contract.contractNo,
   });
-  /** Further pages continue the first one, whatever was chosen meanwhile. */
-  private asked = { question: this.question(), pageNo: 1 };
-
-  protected readonly contracts = new ListLoader<ContractListRow>(
-    async (pageNo) => {
-      const question = pageNo > 1 ? this.asked.question : this.question();
-      this.asked = { question, pageNo };
-      const page = await this.service.list(question, pageNo);
-      // Once, also where several pages are brought together.
-      if (pageNo === this.asked.pageNo) void this.totals.refresh();
-      return page;
-    },
-    (contract) => contract.contractNo,
-  );
-  private readonly totals = new Latest(() => this.service.totals(this.asked.question, this.asked.pageNo));
   protected readonly figures = computed(() => {
-    const totals = this.totals.value();
+    const totals = this.contracts.totals();
     // Until they are known, 0 would be a statement.
     const count = (vehicles?: number) => (totals ? `${vehicles ?? 0}台` : '–');
     return [
@@ -117,7 +101,7 @@ export class ContractListPage implements OnInit {
       type: 'button',
       title: '查询',
       icon: searchOutline,
-      isChosen: isSearch(this.question(), this.seesAll()),
+      isChosen: isSearch(this.contracts.question(), this.seesAll()),
     },
   ]);
 
@@ -127,34 +111,21 @@ export class ContractListPage implements OnInit {
 
   async ngOnInit(): Promise<void> {
     await this.session.init().catch(this.api.defaultCatchHandler);
-    if (this.seesAll()) this.change({ filter: { ...this.question().filter, isAll: true } });
-    await this.contracts.reload();
+    await this.contracts.change(this.seesAll() ? { filter: { isAll: true } } : {});
   }
 
   protected choose({ target, value }: MenuChange<FilterButton>): void {
     const text = String(value ?? '');
-    if (target.name === 'orderBy') this.change({ orderBy: text, isFilter: true });
-    else this.change({ filter: { ...this.question().filter, status: text }, isFilter: true });
-    void this.ask();
+    const { filter } = this.contracts.question();
+    const choice = target.name === 'orderBy' ? { orderBy: text } : { filter: { ...filter, status: text } };
+    void this.contracts.change({ ...choice, isFilter: true });
   }
 
   protected async openSearch(): Promise<void> {
-    this.change({ isFilter: true });
-    const { filter: value, keyword } = this.question();
+    this.contracts.note({ isFilter: true });
+    const { filter: value, keyword } = this.contracts.question();
     const search = await searchContracts(this.pages, { value, keyword });
-    if (!search) return;
-    this.change({ filter: search.data, keyword: search.keyword });
-    await this.ask();
-  }
-
-  /** The figures of the former question don't answer this one. */
-  private ask(): Promise<void> {
-    this.totals.forget();
-    return this.contracts.ask();
-  }
-
-  private change(question: Partial<ContractQuestion>): void {
-    this.question.update((before) => ({ ...before, ...question }));
+    if (search) await this.contracts.change({ filter: search.data, keyword: search.keyword });
   }
 
   private readonly afterUpdate = () => this.contracts.renew();

@@ -1,10 +1,9 @@
 import { computed, inject, signal } from '@angular/core';
 import type { TabKey } from '@app/components/page/tab-bar';
 import { Customers } from '@app/core/customer/customers';
-import { ListLoader } from '@app/core/lists/list-loader';
+import { AskedList, type Search } from '@app/core/lists/asked-list';
 import { Latest } from '@app/core/server/latest';
 import { Session } from '@app/core/session/session';
-import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import {
   buildCondition,
   inDisplayOrder,
@@ -15,11 +14,10 @@ import {
 import { noTags } from '@app/domain/customer/customer-tag-rows';
 import type { Condition } from '@app/domain/server/conditions';
 
-/** What the groups are narrowed down by. */
-interface Question {
+/** What all groups are narrowed down by. */
+interface Question extends Search {
   filter: Condition;
   tags: CustomerTags;
-  keyword: string;
 }
 
 /** The own customers in the groups of how it goes with them, and what they are narrowed down by. */
@@ -27,17 +25,7 @@ export class CustomerGroups {
   private readonly service = inject(Customers);
   private readonly session = inject(Session);
 
-  readonly filter = signal<Condition>({});
-  readonly tags = signal<CustomerTags>(noTags);
   private readonly startFilter = signal<Condition>({});
-  private readonly keyword = signal('');
-  private readonly question = computed((): Question => ({
-    filter: this.filter(),
-    tags: this.tags(),
-    keyword: this.keyword(),
-  }));
-  /** What each group was last asked by. */
-  private readonly asked = signal<Readonly<Record<string, Question | undefined>>>({});
   private readonly firstPages = new Latest(() =>
     this.service.mineByResult({ ...this.query(this.question()), pageNo: 1 }),
   );
@@ -45,14 +33,16 @@ export class CustomerGroups {
   readonly all = visitResultGroups.map((group) => ({
     ...group,
     title: group.label,
-    customers: new ListLoader<CustomerListRow>(
-      (pageNo) => this.load(group, pageNo),
-      (customer) => customer.object_id,
-    ),
+    customers: new AskedList({
+      question: { filter: {}, tags: noTags, keyword: '' } as Question,
+      load: (question, pageNo) => this.service.mine({ ...this.query(question, group), pageNo }),
+      idOf: (customer) => customer.object_id,
+    }),
   }));
   readonly key = signal<TabKey>(this.all[0].key);
   readonly current = computed(() => this.all.find(({ key }) => key === this.key())!);
   readonly shown = computed(() => inDisplayOrder(this.current().customers.list()));
+  readonly question = computed(() => this.current().customers.question());
 
   /** Both tell of the rows that show, not of what has been chosen for the next ones. */
   readonly isTagged = computed(() => Object.values(this.shownBy().tags).some((tags) => tags.length));
@@ -62,14 +52,13 @@ export class CustomerGroups {
 
   begin(filter: Condition): Promise<void> {
     this.startFilter.set(filter);
-    this.filter.set(filter);
+    this.note({ filter });
     return this.loadAll();
   }
 
   /** Every group's first page at once. A group that is reloaded meanwhile keeps what it gets. */
   async loadAll(): Promise<void> {
     const seeds = this.all.map(({ key, customers }) => ({ key, seed: customers.awaitSeed() }));
-    for (const { key } of this.all) this.note(key, this.question());
     const hasCome = await this.firstPages.refresh();
     for (const { key, seed } of seeds) {
       const page = hasCome ? this.firstPages.value()?.get(key) : undefined;
@@ -77,44 +66,31 @@ export class CustomerGroups {
     }
   }
 
-  search(keyword: string): Promise<void> {
-    this.keyword.set(keyword);
-    return this.current().customers.ask();
+  note(change: Partial<Question>): void {
+    for (const { customers } of this.all) customers.note(change);
+  }
+
+  change(change: Partial<Question> = {}): Promise<void> {
+    this.note(change);
+    return this.current().customers.change();
   }
 
   /** A group that was last asked by something else is asked anew: its rows would stand under a search that isn't theirs. */
   show(key: TabKey): void {
     this.key.set(key);
-    if (this.asked()[this.current().key] !== this.question()) void this.current().customers.ask();
+    const { customers } = this.current();
+    if (customers.asked() !== customers.question()) void customers.change();
   }
 
   /** Customers have changed, and may be in another group now. */
   renew(): Promise<void> {
-    const { key, customers } = this.current();
-    this.asked.update((asked) => ({ [key]: asked[key] }));
+    const { customers } = this.current();
+    for (const { customers: others } of this.all) if (others !== customers) others.note({});
     return customers.renew();
   }
 
   private shownBy(): Question {
-    return this.asked()[this.current().key] ?? this.question();
-  }
-
-  private note(key: VisitResultGroup['key'], question: Question | undefined): void {
-    this.asked.update((asked) => ({ ...asked, [key]: question }));
-  }
-
-  /** Further pages continue the first one, whatever was chosen meanwhile without loading the group anew. */
-  private async load(group: VisitResultGroup, pageNo: number) {
-    const before = this.asked()[group.key];
-    const question = (pageNo > 1 && before) || this.question();
-    this.note(group.key, question);
-    try {
-      return await this.service.mine({ ...this.query(question, group), pageNo });
-    } catch (failure) {
-      // The old rows stay.
-      if (this.asked()[group.key] === question) this.note(group.key, before);
-      throw failure;
-    }
+    return this.current().customers.answered() ?? this.question();
   }
 
   private query({ filter, tags, keyword }: Question, group?: VisitResultGroup) {

@@ -107,12 +107,12 @@ export class CustomerListPage implements OnInit {
   /** With the conditions as they are now. */
   protected ask(): Promise<void> {
     this.isShowTag.set(false);
-    return this.groups.current().customers.ask();
+    return this.groups.change();
   }
 
   protected search(keyword: string): void {
     this.isShowTag.set(false);
-    void this.groups.search(keyword);
+    void this.groups.change({ keyword });
   }
 
   /** Begins to tick customers, or gives it up: nobody must stay ticked out of sight. */
@@ -128,16 +128,17 @@ export class CustomerListPage implements OnInit {
   }
 
   protected chooseTags(row: keyof CustomerTags, tags: unknown): void {
-    this.groups.tags.update((chosen) => ({ ...chosen, [row]: tags }));
+    this.groups.note({ tags: { ...this.groups.question().tags, [row]: tags } });
   }
 
   protected async toAdvancedSearch(): Promise<void> {
     const { dateTime, skipLevel } = this;
-    const search = await searchCustomers(this.pages, { value: this.groups.filter(), dateTime, skipLevel });
+    const { filter: value } = this.groups.question();
+    const search = await searchCustomers(this.pages, { value, dateTime, skipLevel });
     if (!search) return;
-    this.groups.filter.set(search.data);
     this.dateTime = search.dateType;
-    await this.ask();
+    this.isShowTag.set(false);
+    await this.groups.change({ filter: search.data });
   }
 
   protected goDetail(customer: CustomerListRow): void {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, Injectable, signal } from '@angular/core';
+import { Component, computed, inject, Injectable } from '@angular/core';
 import { funnelOutline } from 'ionicons/icons';
 import { CustomerFilterComponent } from '@app/components/customer/customer-filter';
 import { CustomerItemComponent, type ExtendField } from '@app/components/customer/customer-item';
@@ -13,8 +13,8 @@ import { openFilter } from '@app/components/page/open-filter';
 import { PageHeader } from '@app/components/page/page-header';
 import { SearchField } from '@app/components/page/search-field';
 import { Customers } from '@app/core/customer/customers';
+import { AskedList } from '@app/core/lists/asked-list';
 import { whenChanged } from '@app/core/lists/changes';
-import { ListLoader } from '@app/core/lists/list-loader';
 import { RecentlyViewed } from '@app/core/lists/recently-viewed';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
@@ -56,13 +56,22 @@ export class CustomerPublicPage {
   private readonly sysInfo = inject(SysInfo);
   private readonly viewed = inject(ViewedCustomers);
 
-  protected readonly sort = signal(sorts[0]);
-  private readonly filter = signal<Condition>({});
-  private readonly conditions = computed(() => toServerKeys(this.filter()));
+  protected readonly customers = new AskedList({
+    question: { sort: sorts[0], filter: {} as Condition },
+    load: ({ sort, filter, keyword }, pageNo) =>
+      this.service.inPublicPool({
+        filter: toServerKeys(filter),
+        pageNo,
+        pageSize: 100,
+        sort: sort.value,
+        keyword: keyword || undefined,
+      }),
+    idOf: (customer) => customer.object_id,
+  });
   private readonly constants = new Latest(() => this.sysInfo.getCrmConst());
 
   protected readonly filterButtons = computed((): ListFilterButton[] => {
-    const isChosen = Object.keys(withoutEmpty(this.conditions())).length > 0;
+    const isChosen = Object.keys(withoutEmpty(toServerKeys(this.customers.question().filter))).length > 0;
     return [
       { type: 'menu', title: '排序', options: sorts },
       { type: 'button', title: '最近查看' },
@@ -70,20 +79,8 @@ export class CustomerPublicPage {
     ];
   });
 
-  protected readonly customers = new ListLoader<CustomerListRow>(
-    (pageNo, keyword) =>
-      this.service.inPublicPool({
-        filter: this.conditions(),
-        pageNo,
-        pageSize: 100,
-        sort: this.sort().value,
-        keyword: keyword || undefined,
-      }),
-    (customer) => customer.object_id,
-  );
-
   constructor() {
-    void this.customers.reload();
+    void this.customers.renew();
     whenChanged(['customers'], () => this.customers.renew());
   }
 
@@ -91,22 +88,16 @@ export class CustomerPublicPage {
     void this.constants.refresh();
   }
 
-  protected search(keyword: string): void {
-    void this.customers.search(keyword);
-  }
-
   protected sortBy(order: unknown): void {
-    this.sort.set(sorts.find(({ value }) => value === order) ?? sorts[0]);
-    void this.customers.ask();
+    void this.customers.change({ sort: sorts.find(({ value }) => value === order) ?? sorts[0] });
   }
 
   protected async onButton({ title }: ListFilterButton): Promise<void> {
     if (title === '最近查看') return this.pages.push('CustomerHistoryPage', { list: this.viewed.rows() });
+    const { filter: value } = this.customers.question();
     const parameters = { conditionConfig: this.constants.value(), isPublicCustomer: true };
-    const filter = await openFilter(this.pages, CustomerFilterComponent, this.filter(), parameters);
-    if (!filter) return;
-    this.filter.set(filter);
-    await this.customers.ask();
+    const filter = await openFilter(this.pages, CustomerFilterComponent, value, parameters);
+    if (filter) await this.customers.change({ filter });
   }
 
   protected goDetail(customer: CustomerListRow): Promise<void> {

@@ -119,7 +119,7 @@ export class CustomerCheckListPage implements OnInit {
   private bringOthers(pageNo: number): void {
     if (pageNo === 1) this.unselect();
     for (const { key } of tabs.filter((other) => other.key !== this.tab())) {
-      void (pageNo === 1 ? this.lists[key].reload({ isQuiet: true }) : this.lists[key].next());
+      void (pageNo === 1 ? this.lists[key].renew({ isQuiet: true }) : this.lists[key].next());
     }
   }
 
@@ -127,7 +127,7 @@ export class CustomerCheckListPage implements OnInit {
   private async ask(): Promise<void> {
     if (!this.type()) return;
     for (const list of Object.values(this.lists)) list.clear();
-    await this.rows().ask();
+    await this.rows().change();
   }
 
   private unselect(): void {
@@ -164,7 +164,7 @@ export class CustomerCheckListPage implements OnInit {
     const [type, rows] = [this.type()!, this.selection.rows()];
     if (!(await this.work.run(() => this.service.check(type, rows, result)))) return;
     this.toasts.show('检查完成');
-    await this.rows().reload();
+    await this.rows().renew();
   }
 
   protected goDetail(customer: CheckRow): Promise<void> {

@@ -8,8 +8,8 @@ import {
 } from '@app/components/page/list-filter-bar';
 import { LongList } from '@app/components/page/long-list';
 import { CustomerClueBackItemComponent } from '@app/components/schedule/customer-clue-back-item';
+import { AskedList } from '@app/core/lists/asked-list';
 import { whenChanged } from '@app/core/lists/changes';
-import { ListLoader } from '@app/core/lists/list-loader';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Schedules } from '@app/core/schedule/schedules';
 import { Latest } from '@app/core/server/latest';
@@ -74,17 +74,19 @@ export class CustomerClueBackListPage {
     levelMenu,
     chanceMenu(this.baseData.value()?.visitorLevel ?? []),
   ]);
-  private readonly filter: Partial<Record<Menu['name'], unknown>> = { type: 'plan' };
 
-  protected readonly schedule = new ListLoader((pageNo) => {
-    const { type, ...levels } = this.filter;
-    const condition = { ...withoutEmpty(levels), ...statusConditions[String(type)] };
-    return this.schedules.find(condition, { pageNo, pageSize: 20, sort: 'intent_level asc' });
+  protected readonly schedule = new AskedList({
+    question: { type: 'plan' } as Partial<Record<Menu['name'], unknown>>,
+    load: ({ type, back_intent_level, back_visitor_level }, pageNo) => {
+      const levels = withoutEmpty({ back_intent_level, back_visitor_level });
+      const condition = { ...levels, ...statusConditions[String(type)] };
+      return this.schedules.find(condition, { pageNo, pageSize: 20, sort: 'intent_level asc' });
+    },
   });
   protected readonly rows = computed(() => withDayTitles(this.schedule.list(), today()));
 
   constructor() {
-    void this.schedule.reload();
+    void this.schedule.renew();
     whenChanged(['customers'], () => this.schedule.renew());
   }
 
@@ -93,8 +95,7 @@ export class CustomerClueBackListPage {
   }
 
   protected onMenuChange({ target, value }: MenuChange<Menu>): void {
-    this.filter[target.name] = value;
-    void this.schedule.ask();
+    void this.schedule.change({ [target.name]: value });
   }
 
   protected goDetail(customer: ScheduleEntry): void {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { add, funnelOutline } from 'ionicons/icons';
@@ -16,8 +16,8 @@ import { openFilter } from '@app/components/page/open-filter';
 import { PageHeader } from '@app/components/page/page-header';
 import { SearchField } from '@app/components/page/search-field';
 import { Leads } from '@app/core/lead/leads';
+import { AskedList } from '@app/core/lists/asked-list';
 import { whenChanged } from '@app/core/lists/changes';
-import { ListLoader } from '@app/core/lists/list-loader';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { Session } from '@app/core/session/session';
@@ -88,9 +88,21 @@ export class CustomerClueListPage implements OnInit {
   private readonly session = inject(Session);
   protected readonly addIcon = add;
 
-  private readonly menus = { visit_result: 'null', order: 'intent_level asc' };
-  private readonly filter = signal<LeadFilter>({});
-  protected readonly extendField = signal<LeadExtendField | undefined>(undefined);
+  protected readonly clues = new AskedList({
+    question: { visit_result: 'null', order: 'intent_level asc', filter: {} as LeadFilter },
+    load: ({ visit_result, order: sort, filter, keyword }, page) =>
+      this.leads.list({
+        filter: leadCondition(filter, visit_result),
+        page,
+        sort,
+        ...(keyword && { keyword }),
+      }),
+    idOf: ({ visitor_no }) => visitor_no,
+  });
+  protected readonly extendField = computed(() => {
+    const [column] = this.clues.question().order.split(' ');
+    return sortedDays.find(({ key }) => key === column);
+  });
 
   protected readonly filterButtons = computed((): Button[] => [
     statusMenu,
@@ -100,18 +112,9 @@ export class CustomerClueListPage implements OnInit {
       type: 'button',
       title: '筛选',
       icon: funnelOutline,
-      isChosen: Object.keys(withoutEmpty(this.filter())).length > 0,
+      isChosen: Object.keys(withoutEmpty(this.clues.question().filter)).length > 0,
     },
   ]);
-
-  protected readonly clues = new ListLoader<IntentionClue>(
-    (page, keyword) => {
-      const { visit_result, order: sort } = this.menus;
-      const filter = leadCondition(this.filter(), visit_result);
-      return this.leads.list({ filter, page, sort, ...(keyword && { keyword }) });
-    },
-    ({ visitor_no }) => visitor_no,
-  );
 
   constructor() {
     whenChanged(['customers'], () => this.clues.renew());
@@ -119,26 +122,22 @@ export class CustomerClueListPage implements OnInit {
 
   async ngOnInit(): Promise<void> {
     try {
-      this.filter.set({ user_name: (await this.session.init()).extend.userName });
-      await this.clues.reload();
+      const { userName } = (await this.session.init()).extend;
+      await this.clues.change({ filter: { user_name: userName } });
     } catch (failure) {
       await this.api.defaultCatchHandler(failure);
     }
   }
 
   protected onMenuChange({ target, value }: MenuChange<Button>): void {
-    this.menus[target.name!] = String(value);
-    this.extendField.set(sortedDays.find(({ key }) => key === String(value).split(' ')[0]));
-    void this.clues.ask();
+    void this.clues.change({ [target.name!]: String(value) });
   }
 
   protected async onButtonClick({ title }: Button): Promise<void> {
     if (title === '最近查看')
       return this.pages.push('CustomerClueHistoryPage', { list: this.leads.viewed.rows() });
-    const filter = await openFilter(this.pages, ClueListFilterComponent, this.filter());
-    if (!filter) return;
-    this.filter.set(filter);
-    await this.clues.ask();
+    const filter = await openFilter(this.pages, ClueListFilterComponent, this.clues.question().filter);
+    if (filter) await this.clues.change({ filter });
   }
 
   protected goDetail(clue: IntentionClue): Promise<void> {

@@ -83,7 +83,7 @@ export class TabContactsPage {
 
   constructor() {
     // The directory itself shows how far it is.
-    void this.staff.reload({ isQuiet: true });
+    void this.staff.renew({ isQuiet: true });
   }
 
   ionViewWillEnter(): void {
