@@ -206,3 +206,23 @@ test('a group that failed comes when it is looked at, whatever another one still
     expect(askedPages(north).slice(0, 4)).toEqual(['1', '2', '1', '2']);
   }).toPass();
 });
+
+for (const { msg, isTold } of [
+  { msg: '您没有此权限', isTold: false },
+  { msg: '系统繁忙', isTold: true },
+]) {
+  test(`a counter that is refused with ${msg} is ${isTold ? '' : 'not '}told`, async ({
+    phone,
+    page,
+    north,
+  }) => {
+    await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+    north.faults.set({ kind: 'refusal', msg, path: 'visitSummary' });
+    await phone.open('/#/customer-index');
+    const answer = page.waitForResponse((response) => response.url().includes('visitSummary'));
+    await answer;
+    if (isTold) await expect(phone.message(msg)).toBeVisible();
+    else await expect(page.locator('answer-view')).toHaveCount(0);
+    await expect(phone.message(msg)).toHaveCount(isTold ? 1 : 0);
+  });
+}

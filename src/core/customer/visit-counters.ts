@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import { visitSummaryTypes } from '@app/domain/customer/visit-summary';
+import { isForbidden } from '@app/domain/server/wire';
 import { Api } from '../server/api';
 import { Popedoms } from '../session/popedoms';
 import { Session } from '../session/session';
@@ -74,7 +75,13 @@ export class VisitCounters {
   private async count(type: number): Promise<Counter> {
     // Checked customers and follow-ups want nothing any more.
     const condition = checkPopedoms[type] ? { check_time__isnull: true } : {};
-    const { rows, total = 0 } = await this.customers.toVisit(type, condition);
-    return { total, hasRows: rows.length > 0 };
+    try {
+      const { rows, total = 0 } = await this.customers.toVisit(type, condition);
+      return { total, hasRows: rows.length > 0 };
+    } catch (failure) {
+      // The server may know of rights that the phone doesn't. Whoever lacks one has nothing to do there.
+      if (isForbidden(failure)) return { total: 0, hasRows: false };
+      throw failure;
+    }
   }
 }

@@ -11,7 +11,8 @@ export class SalesReports {
   /** The company's figures of this month and this year; nothing when the server has none to tell. */
   async home(): Promise<HomeSaleReport | undefined> {
     const { data } = await this.api.post<object>(ApiEndpoints.Office.Report.Home.SaleReport);
-    const figures = Object.entries(data ?? {}).map(([name, value]) => [name, toNumber(value)]);
-    return figures.length ? Object.fromEntries(figures) : undefined;
+    return data
+      ? Object.fromEntries(Object.entries(data).map(([name, value]) => [name, toNumber(value)]))
+      : undefined;
   }
 }

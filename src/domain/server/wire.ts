@@ -31,6 +31,11 @@ export function refusalOf(reply: ReplyEnvelope | null): string | null {
   return reply?.ret ? reply.msg || generalFailure : null;
 }
 
+/** Whether somebody was refused for want of a right. Servers say so in words alone. */
+export function isForbidden(failure: unknown): boolean {
+  return typeof failure === 'string' && failure.includes('权限');
+}
+
 /** What a reply that is no JSON tells the user: a plain sentence as it stands, anything else in general words. */
 export function plainSentence(body: string): string {
   const text = body.trim();
