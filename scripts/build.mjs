@@ -1,7 +1,9 @@
 // `npm run build [-- options]`: the application for a deployment, in dist/app.
+import { writeServiceWorker } from './service-worker.mjs';
 import { installPackages, run } from './setup.mjs';
 
 installPackages();
 // The first page waits for every file of the start: a few large ones come sooner than many small ones.
 const env = { ...process.env, NG_BUILD_OPTIMIZE_CHUNKS: '1' };
 run(process.execPath, ['node_modules/@angular/cli/bin/ng.js', 'build', ...process.argv.slice(2)], { env });
+writeServiceWorker('dist/app');

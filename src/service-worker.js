@@ -1,0 +1,38 @@
+/**
+ * Opens the application without a network, wherever a page registers it: `navigator.serviceWorker.register('service-worker.js')`.
+ * The application itself doesn't. The build fills in its version and the files of the start.
+ */
+const version = '';
+const startFiles = [];
+
+const cacheName = `own-files-${version}`;
+const scope = new URL('.', self.location.href).href;
+
+/** Nothing that a dealership's server answers is kept: the next user of the phone could read it. */
+function isOwnFile({ method, url }) {
+  const path = url.startsWith(scope) ? url.slice(scope.length).split(/[?#]/)[0] : undefined;
+  return method === 'GET' && /^$|^assets\/|^[^/]+\.(css|html|js|json)$/.test(path ?? '/');
+}
+
+async function answer(request) {
+  const cache = await caches.open(cacheName);
+  const kept = await cache.match(request, { ignoreSearch: true });
+  if (kept) return kept;
+  const reply = await fetch(request);
+  if (reply.ok) await cache.put(request, reply.clone());
+  return reply;
+}
+
+async function deleteOlderCaches() {
+  const names = await caches.keys();
+  const old = names.filter((name) => name.startsWith('own-files-') && name !== cacheName);
+  await Promise.all(old.map((name) => caches.delete(name)));
+}
+
+self.addEventListener('install', (event) =>
+  event.waitUntil(caches.open(cacheName).then((cache) => cache.addAll(startFiles))),
+);
+self.addEventListener('activate', (event) => event.waitUntil(deleteOlderCaches()));
+self.addEventListener('fetch', (event) => {
+  if (isOwnFile(event.request)) event.respondWith(answer(event.request));
+});
