@@ -2,7 +2,7 @@
 import type { CDPSession, Locator, Page } from '@playwright/test';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { seedInbox } from '../../server/seed/approvals';
-import { seedContract, seedCustomers, seedUsers } from '../../server/seed/sales';
+import { seedPurchase, seedCustomers, seedUsers } from '../../server/seed/sales';
 import {
   close,
   longestFrameAfter,
@@ -122,7 +122,7 @@ await compareFirstRows('First of 500 documents that wait, ms', '#/approval-main'
 
 const { interested_customers, vehicle_sale_contracts } = north.company.tables;
 for (let index = 10_000; vehicle_sale_contracts.length < 5000; index++)
-  seedContract(north.company, interested_customers[index % interested_customers.length], index, '');
+  seedPurchase(north.company, interested_customers[index % interested_customers.length], index, '');
 await compareFirstRows('First of 5000 contracts, ms', '', {
   button: '合同',
   row: 'contract-list-item',

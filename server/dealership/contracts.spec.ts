@@ -113,11 +113,13 @@ test('a group takes all it has along, and who comes late is refused', async () =
   expect(rest.vehicle_sale_loan_budget).toEqual([]);
 });
 
+const inStock = () => company.tables.vehicles.filter((vehicle) => vehicle['entity_status'] === 30).at(-1)!;
+
 test('who supplies vehicles changes nothing else, and takes none of another contract', async () => {
   const { vehicle_sale_contracts, vehicle_sale_contract_detail } = await save(newContract);
   const [header] = vehicle_sale_contracts;
   const [row] = vehicle_sale_contract_detail;
-  const [free, held] = [company.tables.vehicles.at(-1)!, company.tables.vehicles[0]];
+  const [free, held] = [inStock(), company.tables.vehicles[0]];
   const supply = (vehicle: Row) => ({
     vehicle_sale_contracts: [{ ...header, opCode: 'UPDATE', customer_id: 'c1' }],
     vehicle_sale_contract_detail_groups: [{ opCode: 'UPDATE', group_id: 'g-new', vehicle_price: 1 }],
@@ -155,7 +157,7 @@ test.each([
 });
 
 test('what has been paid is nothing that a seller says, and a delivered vehicle stays', async () => {
-  const vehicle_vin = String(company.tables.vehicles.at(-1)!['vehicle_vin']);
+  const vehicle_vin = String(inStock()['vehicle_vin']);
   const saved = await save({
     ...newContract,
     ...supplied(vehicle_vin),

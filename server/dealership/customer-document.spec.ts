@@ -98,7 +98,7 @@ test('a document that arrives twice is stored once, with all its new records', a
   const [customer] = data!['interested_customers'];
   expect(customer).toMatchObject({
     object_id: 'c-new',
-    object_no: 'KH10126',
+    object_no: expect.stringMatching(/^KH\d{5}$/),
     maintainer_id: 'u1001',
   });
   expect(customer).toMatchObject({ contract_count: 0, maintainer_name: '王强' });

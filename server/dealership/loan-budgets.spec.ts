@@ -24,7 +24,9 @@ const read = (documentNo: string) => send(Budget.GetLoanBudgetDetail, { document
 const save = (document: object, userNo: string) =>
   send(Budget.SaveLoanBudget, { jsonData: JSON.stringify(document) }, userNo);
 const budgetAt = (status: number) =>
-  company.tables.vehicle_loan_budgets.find((row) => row['status'] === status)!;
+  company.tables.vehicle_loan_budgets.find(
+    (row) => row['status'] === status && String(row['document_no']) > 'XD29',
+  )!;
 
 test.each([
   // What a save of another loan with one charge less leaves, or why there is none.

@@ -30,8 +30,12 @@ const tableNames = [
   'vehicle_loan_budgets',
   'vehicle_loan_budget_charges',
   'vehicle_models',
-  /** Vehicles in stock. */
+  /** Every vehicle that is or was in stock, or on its way. */
   'vehicles',
+  /** What was built onto them. */
+  'vehicle_conversions',
+  /** What has been ordered from the maker. */
+  'vehicle_orders',
   /** How many vehicles a seller is to sell in a month, "YYYYMM". */
   'sale_targets',
   /** Business documents with what is still to be paid of them. */

@@ -1,5 +1,4 @@
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import { conversions } from '../seed/contract-lists';
 import type { Company } from './company';
 import { heldVehicles, shortVin } from './contract-document';
 import { type Envelope, type Call, type Endpoint } from './endpoint';
@@ -36,25 +35,24 @@ function lowestPrice({ company, params }: Call): Response {
   return Response.json(rows);
 }
 
-const day = 86_400_000;
+function daysSince(time: Row[string]): number {
+  const since = time ? new Date(String(time).replace(' ', 'T')).getTime() : Date.now();
+  return Math.max(0, Math.floor((Date.now() - since) / 86_400_000));
+}
 
-/** Vehicles that no contract holds. */
+/** Vehicles in stock or on their way that no contract holds. */
 function freeVehicles(company: Company): Row[] {
   const held = heldVehicles(company);
   return company.tables.vehicles
-    .filter((vehicle) => !held.has(shortVin(vehicle['vehicle_vin'])))
-    .map((vehicle) => {
-      const since = new Date(String(vehicle['in_stock_time']).replace(' ', 'T')).getTime();
-      const isOnWay = Number(vehicle['vehicle_id']) % 5 === 0;
-      return {
-        ...vehicle,
-        stock_age: isOnWay ? 0 : Math.max(0, Math.floor((Date.now() - since) / day)),
-        entity_status: isOnWay ? 20 : 30,
-        entity_status_meaning: isOnWay ? '在途' : '在库',
-        sale_status: 10,
-        sale_status_meaning: '未配车',
-      };
-    });
+    .filter(
+      (vehicle) => Number(vehicle['entity_status']) <= 30 && !held.has(shortVin(vehicle['vehicle_vin'])),
+    )
+    .map((vehicle) => ({
+      ...vehicle,
+      stock_age: daysSince(vehicle['in_stock_time']),
+      sale_status: 10,
+      sale_status_meaning: '未配车',
+    }));
 }
 
 function optionalVehicles({ company, params }: Call): Envelope {
@@ -71,18 +69,6 @@ function optionalVehicles({ company, params }: Call): Envelope {
   return answerPage(rows, params);
 }
 
-/** Some vehicles have been converted already, in one of two ways. */
-function conversionsOf(vehicleId: number) {
-  const items = [conversions.slice(0, 0), conversions.slice(1, 3), conversions.slice(0, 1)][
-    Math.floor(vehicleId / 5) % 3
-  ];
-  return items.map(({ charge_name, default_cost }) => ({
-    vehicle_id: vehicleId,
-    item_name: charge_name,
-    item_cost: default_cost,
-  }));
-}
-
 const { Contract, Crm, StockBrowse } = ApiEndpoints;
 
 export const vehicleEndpoints: Endpoint[] = [
@@ -92,7 +78,10 @@ export const vehicleEndpoints: Endpoint[] = [
   { path: Contract.GetOptionalVehicles, answer: optionalVehicles },
   {
     path: Contract.OptionalVehiclesConversion,
-    answer: ({ params }) => conversionsOf(Number(params.get('vehicleIds'))),
+    answer: ({ company, params }) =>
+      company.tables.vehicle_conversions
+        .filter((item) => String(item['vehicle_id']) === params.get('vehicleIds'))
+        .map(({ vehicle_id, item_name, item_cost }) => ({ vehicle_id, item_name, item_cost })),
   },
   {
     path: StockBrowse.Vehicle.Condition,

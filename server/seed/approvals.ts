@@ -5,7 +5,7 @@ import { approvalKinds } from '../dealership/approvals';
 import type { Company, OfficeDocument } from '../dealership/company';
 import { submitPaymentRequest } from '../dealership/payment-requests';
 import { waitingDocuments } from './office-documents';
-import { onDay, pick } from './sales';
+import { onDay, pick } from './turns';
 
 const picture = readFileSync(join(import.meta.dirname, '../../public/assets/imgs/logo.png'));
 

@@ -3,12 +3,14 @@ import { AvatarStorage } from '../avatars';
 import type { Company, StaffMember } from '../dealership/company';
 import { emptyTables } from '../dealership/tables';
 import { seedApprovals } from './approvals';
-import { seedContracts, seedLoanBudgets, seedVehicles } from './contracts';
-import { seedCustomers, seedRelatedObjects, seedTargets, seedUsers } from './sales';
+import { seedContracts, seedLoanBudgets } from './contracts';
+import { seedCustomers, seedRelatedObjects, seedUsers } from './sales';
 import { seedCustomerStory } from './customer-story';
 import { seedFarCustomers } from './far-customers';
 import { seedFinance } from './finance';
 import { seedLeads } from './leads';
+import { seedPastSales } from './past-sales';
+import { seedStock } from './stock';
 
 /** Every code of the table, for someone who may do everything. */
 const allCodes = codesOf(PopedomCodes);
@@ -85,17 +87,17 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   for (const company of [north, south]) {
     seedUsers(company, 130);
     seedRelatedObjects(company);
-    seedVehicles(company);
+    seedStock(company);
   }
   seedCustomers(north, 96);
   seedFarCustomers(north);
   seedCustomers(south, 12);
   seedCustomerStory(north);
   seedLeads(north);
-  seedTargets(north);
   seedApprovals(north);
   seedContracts(north);
   seedLoanBudgets(north);
+  seedPastSales(north);
   seedFinance(north);
   // No customer is his, and nothing waits for him.
   north.staff.push(

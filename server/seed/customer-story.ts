@@ -5,7 +5,7 @@ import { toCounterparty } from '../dealership/counterparties';
 import { completeFollowUp } from '../dealership/follow-ups';
 import type { Row } from '../dealership/tables';
 import { daysFromNow } from '../dealership/times';
-import { seedContract } from './sales';
+import { seedPurchase } from './sales';
 
 /** One salesperson's customer with whom everything has happened, and some whom others look after. */
 export function seedCustomerStory(company: Company): void {
@@ -22,7 +22,7 @@ export function seedCustomerStory(company: Company): void {
     introducer_no: customers[1]['object_no'],
     introducer_name: customers[1]['object_name'],
   });
-  seedContract(company, customer, 3, 'x10');
+  seedPurchase(company, customer, 3, 'x10');
   tables.related_objects.push(toCounterparty(customer));
 
   const results = { 成交: 10, 战败: 20, 终止: 50 };

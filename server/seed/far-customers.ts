@@ -1,5 +1,6 @@
 import type { Company } from '../dealership/company';
-import { pick, seedCustomers, type Place } from './sales';
+import { seedCustomers, type Place } from './sales';
+import { pick } from './turns';
 
 /** Counties of one name, cities without counties, a county without a city, names with a people in them. */
 const places: Place[] = [

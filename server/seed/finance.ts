@@ -1,7 +1,7 @@
 import type { Company } from '../dealership/company';
 import type { Row } from '../dealership/tables';
 import { daysFromNow } from '../dealership/times';
-import { onDay, pick } from './sales';
+import { onDay, pick } from './turns';
 
 type Account = [name: string, type: string, kind: string, bank: string | null, opening: number | string];
 const accounts: Account[] = [

@@ -1,7 +1,7 @@
 import type { Company } from '../dealership/company';
 import { followNextPlan } from '../dealership/leads';
 import type { Row } from '../dealership/tables';
-import { onDay } from './sales';
+import { onDay } from './turns';
 
 /** Earlier leads of the first salesperson's customers, and what else can be with a lead. */
 export function seedLeads({ tables, staff }: Company): void {

@@ -1,6 +1,6 @@
 import type { OfficeDocument } from '../dealership/company';
 import type { JsonRecord } from '../dealership/json';
-import { onDay } from './sales';
+import { onDay } from './turns';
 
 interface SeededDocument extends Omit<OfficeDocument, 'status'> {
   /** Those that it names. */

@@ -1,9 +1,10 @@
 import type { Company } from '../dealership/company';
 import { toCounterparty } from '../dealership/counterparties';
 import { completeFollowUp } from '../dealership/follow-ups';
-import { daysFromNow } from '../dealership/times';
 import type { Row } from '../dealership/tables';
 import { crmBaseData, intentLevels } from './code-lists';
+import { addSale } from './sale';
+import { onDay, pick } from './turns';
 
 const surnames = {
   王: 'wang',
@@ -64,16 +65,6 @@ const trades = ['运输', '物流', '工程机械租赁', '商贸', '渣土清�
 const kinds = ['车辆终端', '二级站点', '挂靠公司', '改装厂'];
 const standings = ['一般客户', '一般客户', '大客户', '战略客户'];
 const industries = ['煤炭运输', '钢材运输', '集装箱运输', '渣土运输', '冷链运输'];
-/** Numbers are a prefix and, after the "-", what everybody calls the vehicle by. */
-const models = [
-  ['YH-4250560', '远航 560 牵引车'],
-  ['SY-3310430', '山岳 430 自卸车'],
-  ['CJ-1180220', '城际 220 载货车'],
-];
-
-/** The element at a place counted through all of them again and again. */
-export const pick = <Element>(list: readonly Element[], index: number) => list[index % list.length];
-
 /**
  * Real records have gaps: every column but those named is empty in one of thirteen rows. Thirteen shares no factor with
  * what else follows from the index, so each gap occurs in customers of every state.
@@ -95,10 +86,6 @@ function personName(index: number): { name: string; reading: string } {
 function mobile(index: number): string {
   return `13${String(900_000_000 + index * 7919).padStart(9, '0')}`;
 }
-
-/** Some time of a working day: the seed is as fresh on every day. */
-export const onDay = (days: number) =>
-  daysFromNow(days, `${String(8 + (Math.abs(days) % 10)).padStart(2, '0')}:30:00`);
 
 /** Colleagues: whoever has a login, and many more. Those of one unit don't stand side by side. */
 export function seedUsers(company: Company, count: number): void {
@@ -156,50 +143,57 @@ export function seedCustomers(company: Company, count: number, regions = places)
   const sellers = company.staff.map((member) => member.extend.userId);
   const known = tables.interested_customers.length;
   for (let index = known; index < known + count; index++) {
-    const [province, city, area, longitude, latitude] = pick(regions, index);
-    const town = city.endsWith('市') || !area ? city : area;
-    const person = personName(index);
-    const isCompany = index % 3 === 0;
     // Two of three belong to the first salesperson; every ninth to nobody.
     const maintainer = index % 9 === 8 ? null : index % 3 === 2 ? pick(sellers.slice(1), index) : sellers[0];
-    const record = {
-      object_id: `c${1000 + index}`,
-      object_no: `KH${String(10_000 + index)}`,
-      object_name: isCompany
-        ? `${town.replace('市', '')}${person.name.slice(1)}${pick(trades, index)}有限公司`
-        : person.name,
-      linkman: person.name,
-      mobile: mobile(1000 + index),
-      customer_phone: null,
-      certificate_type: isCompany ? '统一社会信用代码' : '身份证',
-      certificate_no: isCompany
-        ? `9132030${String(10_000_000_000 + index * 7919)}`
-        : `32030319${String(7_001_010_000 + index * 37)}`,
-      province,
-      city,
-      area,
-      address: `${area ?? town}工业园${(index % 40) + 1}号`,
-      longitude: longitude + ((index * 7) % 50) / 1000,
-      latitude: latitude + ((index * 11) % 50) / 1000,
-      customer_kind: pick(kinds, index),
-      object_property: pick(standings, index),
-      profession: pick(industries, index),
-      customer_source: '来店',
-      maintainer_id: maintainer,
-      creator: company.staff.find(({ extend }) => extend.userId === maintainer)?.extend.userName,
-      department: company.departments.find((unit) => unit.unit_type)?.unit_id,
-      create_time: onDay(-(index * 5) % 900),
-      modify_time: onDay(-(index % 30)),
-    };
-    const certain = ['object_id', 'object_no', 'object_name', 'maintainer_id', 'create_time', 'modify_time'];
-    const customer = withGaps(index, record, ...certain);
-    tables.interested_customers.push(customer);
+    const customer = addCustomer(company, maintainer, regions);
     seedDealings(company, customer, index);
   }
   const [first, second, third] = tables.interested_customers;
   first['object_name'] = '内蒙古自治区鄂尔多斯市准格尔旗薛家湾镇兴隆矿区大宗货物道路运输有限责任公司';
   second['maintainer_id'] = sellers.slice(0, 2).join(',');
   third['mobile'] = null;
+}
+
+export function addCustomer(company: Company, maintainer: Row[string], regions = places): Row {
+  const { interested_customers } = company.tables;
+  const index = interested_customers.length;
+  const [province, city, area, longitude, latitude] = pick(regions, index);
+  const town = city.endsWith('市') || !area ? city : area;
+  const person = personName(index);
+  const isCompany = index % 3 === 0;
+  const record = {
+    object_id: `c${1000 + index}`,
+    object_no: `KH${String(10_000 + index)}`,
+    object_name: isCompany
+      ? `${town.replace('市', '')}${person.name.slice(1)}${pick(trades, index)}有限公司`
+      : person.name,
+    linkman: person.name,
+    mobile: mobile(1000 + index),
+    customer_phone: null,
+    certificate_type: isCompany ? '统一社会信用代码' : '身份证',
+    certificate_no: isCompany
+      ? `9132030${String(10_000_000_000 + index * 7919)}`
+      : `32030319${String(7_001_010_000 + index * 37)}`,
+    province,
+    city,
+    area,
+    address: `${area ?? town}工业园${(index % 40) + 1}号`,
+    longitude: longitude + ((index * 7) % 50) / 1000,
+    latitude: latitude + ((index * 11) % 50) / 1000,
+    customer_kind: pick(kinds, index),
+    object_property: pick(standings, index),
+    profession: pick(industries, index),
+    customer_source: '来店',
+    maintainer_id: maintainer,
+    creator: company.staff.find(({ extend }) => extend.userId === maintainer)?.extend.userName,
+    department: company.departments.find((unit) => unit.unit_type)?.unit_id,
+    create_time: onDay(-(index * 5) % 900),
+    modify_time: onDay(-(index % 30)),
+  };
+  const certain = ['object_id', 'object_no', 'object_name', 'maintainer_id', 'create_time', 'modify_time'];
+  const customer = withGaps(index, record, ...certain);
+  interested_customers.push(customer);
+  return customer;
 }
 
 /** What has happened with a customer so far: leads, follow-ups and a contract. */
@@ -212,7 +206,7 @@ function seedDealings(company: Company, customer: Row, index: number): void {
   const isWon = state === 5;
   const isLost = state === 6;
   if (index % 40 === 6) customer['is_loss_doubted'] = true;
-  const [vehicle_vno, short_name_vno] = pick(models, index);
+  const model = modelWanted(company, index);
   const lead = {
     visitor_no: `x${1000 + index}`,
     visitor_id: object_id,
@@ -220,8 +214,8 @@ function seedDealings(company: Company, customer: Row, index: number): void {
     // Each salesperson has customers of every level, and of every chance at each.
     intent_level: pick(intentLevels, index + Math.floor(index / 6)),
     visitor_level: pick(crmBaseData.visitorLevel!, Math.floor(index / 7)),
-    vehicle_vno,
-    short_name_vno,
+    vehicle_vno: model['vehicle_vno'],
+    short_name_vno: model['vehicle_name'],
     vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
     purpose_quantity: (index % 5) + 1,
     visit_time: onDay(-(index % 60)),
@@ -236,6 +230,9 @@ function seedDealings(company: Company, customer: Row, index: number): void {
     distance: pick(crmBaseData.distance!, index),
     vehicle_price: 386_000,
     remark: '现有车辆年底到期，想置换同级别牵引车。',
+    vehicle_strain: model['vehicle_strain'],
+    vehicle_kind: model['vehicle_kind'],
+    reason: isLost ? pick(crmBaseData.reason!, index) : null,
   };
   const { userId: seller_id, userName: seller } = (maintainer ?? staff[0]).extend;
   tables.presell_visitors.push({
@@ -271,7 +268,7 @@ function seedDealings(company: Company, customer: Row, index: number): void {
     });
   keepFollowUp(withGaps(index, done, 'back_id', 'object_id', 'real_back_time', 'visitor_no'));
   if (isWon) {
-    seedContract(company, customer, index, lead.visitor_no);
+    seedPurchase(company, customer, index, lead.visitor_no);
   } else if (maintainer) {
     keepFollowUp({
       back_id: `p${1000 + index}`,
@@ -291,60 +288,26 @@ function seedDealings(company: Company, customer: Row, index: number): void {
   if (isWon || index % 16 === 4) tables.related_objects.push(toCounterparty(customer));
 }
 
-export function seedContract(
-  { tables, staff }: Company,
-  customer: Row,
-  index: number,
-  visitor_no: string,
-): void {
-  const contract_no = `HT${10_000 + index}`;
-  const group_id = `g${1000 + index}`;
-  // A model can be missing, and a contract's third vehicle is still to come.
-  const [vehicle_vno, short_name_vno] = index % 40 === 37 ? [null, null] : pick(models, index);
+/** Vehicles that the customer of a lead has bought lately. A contract's third one is still to come. */
+export function seedPurchase(company: Company, customer: Row, index: number, visitor_no: string): void {
   const quantity = (index % 3) + 1;
   const deliveredOn = -pick([1, 2, 5, 9, 20], Math.floor(index / 8));
-  const vehicle_price = 386_000;
-  const contract_money = vehicle_price * quantity;
-  const seller = staff.find(({ extend }) => extend.userId === customer['maintainer_id'])?.extend.userName;
-  tables.vehicle_sale_contracts.push({
-    contract_no,
-    visitor_no,
-    customer_id: customer['object_id'],
-    customer_name: customer['object_name'],
-    seller_id: customer['maintainer_id'],
-    seller,
-    status: 50,
-    contract_status: quantity === 3 ? 1 : 2,
-    buy_type: pick([5, 10, 20], index),
-    contract_money,
-    arrived_money: pick([0, 1, 0.5], index) * contract_money,
-    sign_time: onDay(deliveredOn - 6),
-    create_time: onDay(deliveredOn - 6),
-    approve_time: onDay(deliveredOn - 5),
-    plan_finish_time: onDay(deliveredOn + 3),
+  addSale(company, {
+    customer,
+    seller: company.tables.users.find((user) => user['user_id'] === customer['maintainer_id']),
+    // It can be missing.
+    model: index % 40 === 37 ? undefined : modelWanted(company, index),
+    quantity,
+    pending: quantity === 3 ? 1 : 0,
+    signedOn: deliveredOn - 6,
+    deliveredOn,
+    paid: pick([0, 1, 0.5], index),
+    contract: { visitor_no, buy_type: pick([5, 10, 20], index) },
   });
-  tables.vehicle_sale_contract_detail_groups.push({
-    contract_no,
-    group_id,
-    vehicle_vno,
-    short_name_vno,
-    vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
-    vehicle_quantity: quantity,
-    vehicle_price,
-    vehicle_price_total: contract_money,
-    vehicle_cost_ref: 351_200,
-  });
-  for (let vehicle = 0; vehicle < quantity; vehicle++) {
-    tables.vehicle_sale_contract_detail.push({
-      contract_detail_id: `${group_id}-${vehicle}`,
-      contract_no,
-      group_id,
-      vehicle_vno,
-      vehicle_vin: vehicle === 2 ? null : `LSOLDYH42${String(index * 10 + vehicle).padStart(8, '0')}`,
-      real_deliver_time: vehicle === 2 ? null : onDay(deliveredOn),
-    });
-  }
 }
+
+/** One of the three that most customers ask for. */
+const modelWanted = ({ tables }: Company, index: number): Row => tables.vehicle_models[(index % 3) * 2];
 
 export function seedRelatedObjects({ tables }: Company): void {
   const banks = ['中国工商银行徐州铜山支行', null, '中国建设银行济宁梁山支行', '江苏银行徐州分行营业部'];
@@ -359,16 +322,4 @@ export function seedRelatedObjects({ tables }: Company): void {
       account_no: account_bank && `62220${String(100_000_000 + index * 7_654_321)}`,
     };
   });
-}
-
-/** What the sellers are to sell in each month of this year. */
-export function seedTargets({ tables, staff }: Company): void {
-  const year = new Date().getFullYear();
-  tables.sale_targets = staff.flatMap(({ extend }, index) =>
-    Array.from({ length: 12 }, (_, month) => ({
-      seller_id: extend.userId,
-      month: `${year}${String(month + 1).padStart(2, '0')}`,
-      quantity: 4 + ((index + month) % 3),
-    })),
-  );
 }
