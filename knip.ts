@@ -2,7 +2,7 @@ import type { KnipConfig } from 'knip';
 
 export default {
   entry: [
-    'server/{main,admit,vitest.config}.ts',
+    'server/{main,command,vitest.config}.ts',
     'server/map/map-script.ts',
     'scripts/**/*.{ts,mjs}',
     'e2e/**/*.spec.ts',

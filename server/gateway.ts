@@ -1,5 +1,6 @@
 import { AvatarStorage } from './avatars';
 import type { Dealership } from './dealership/dealership';
+import { partEntries, takeOut } from './dealership/part-store';
 import { answerMapRequest } from './map/map-service';
 import { createHttpServer, type HttpServer } from './protocol';
 
@@ -17,6 +18,8 @@ export function createGateway(dealerships: readonly Dealership[]): Gateway {
     const { method, path, params, headers } = request;
     if (AvatarStorage.owns(path)) return companies[0].avatars.answer(request);
     if (path.startsWith('/map/')) return answerMapRequest(path.slice('/map/'.length), params);
+    // At this machine; a page in a browser names where it comes from.
+    const isDeveloper = method === 'POST' && !headers.has('Origin');
     const answers: Record<string, () => unknown> = {
       'company/getCompanies.action': () =>
         companies.map(({ record: { companyName, companyNo } }) => ({ companyName, companyNo })),
@@ -26,9 +29,8 @@ export function createGateway(dealerships: readonly Dealership[]): Gateway {
         newestVersion.code > Number(params.get('versionCode'))
           ? { updateUrl: newestVersion.updateUrl }
           : undefined,
-      // For the developer at this machine; a page in a browser names where it comes from.
-      'admin/admit': () =>
-        method === 'POST' && !headers.has('Origin') ? admit(params.get('mobileKey')) : undefined,
+      'admin/admit': () => (isDeveloper ? admit(params.get('mobileKey')) : undefined),
+      'admin/stock-out': () => (isDeveloper ? sellPart(params) : undefined),
     };
     const name = Object.keys(answers).find((ending) => path.endsWith(`/${ending}`));
     const answer = name && answers[name]();
@@ -44,6 +46,17 @@ export function createGateway(dealerships: readonly Dealership[]): Gateway {
       for (const key of keys) devices.set(key, null);
       return keys.map((key) => `${record.companyName}：${key}`);
     });
+  }
+
+  /** Takes a part out of the first company's stock. */
+  function sellPart(params: URLSearchParams): string[] {
+    const [partNo, quantity] = [params.get('partNo'), Number(params.get('quantity') ?? 1)];
+    const entry = partEntries(companies[0]).find(
+      (part) => (!partNo || part['part_no'] === partNo) && Number(part['quantity']) >= quantity,
+    );
+    if (!entry || !(quantity > 0)) return [];
+    takeOut(companies[0], String(entry['stock_id']), quantity);
+    return [`${entry['part_no']} ${entry['part_name']}：${entry['warehouse_name']}还有${entry['quantity']}`];
   }
 
   return { ...server, newestVersion };

@@ -30,6 +30,15 @@ function readHeader<Result>(value: string, accept: (value: string) => Result): R
   }
 }
 
+/** The stations for which somebody has logged in, as far as they are those of his units. */
+export function loginStations({ headers, user }: Pick<Call, 'headers' | 'user'>): string[] {
+  const { major, secondary = [] } = user!.units;
+  const own = [major, ...secondary].flatMap((unit) => unit?.station_id.split(',') ?? []);
+  const named = (headers.get('stationId') ?? '').split(',');
+  const meant = own.filter((id) => named.includes(id));
+  return [...new Set(named.some((id) => id) ? meant : own)];
+}
+
 export const accountEndpoints: Endpoint[] = [
   {
     path: ApiEndpoints.User.QueryDepartments,

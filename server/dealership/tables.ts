@@ -36,6 +36,9 @@ const tableNames = [
   'vehicle_conversions',
   /** What has been ordered from the maker. */
   'vehicle_orders',
+  /** Parts, each in one warehouse, and how they came and went. */
+  'part_stocks',
+  'part_movements',
   /** How many vehicles a seller is to sell in a month, "YYYYMM". */
   'sale_targets',
   /** Business documents with what is still to be paid of them. */

@@ -9,6 +9,7 @@ import { seedCustomerStory } from './customer-story';
 import { seedFarCustomers } from './far-customers';
 import { seedFinance } from './finance';
 import { seedLeads } from './leads';
+import { seedParts } from './parts';
 import { seedPastSales } from './past-sales';
 import { seedStock } from './stock';
 
@@ -98,6 +99,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   seedContracts(north);
   seedLoanBudgets(north);
   seedPastSales(north);
+  seedParts(north);
   seedFinance(north);
   // No customer is his, and nothing waits for him.
   north.staff.push(

@@ -2,7 +2,6 @@ import { statuses, submit, usersOf } from '../dealership/approval-store';
 import type { Company } from '../dealership/company';
 import { contractKind } from '../dealership/contracts';
 import { loanBudgetKind } from '../dealership/loan-budget-documents';
-import type { Row } from '../dealership/tables';
 import { keepFile } from './approvals';
 import { addLoan, addSale, addVehicleGroup } from './sale';
 import { formerModel } from './stock';
