@@ -2,13 +2,14 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
+import { sum } from './amounts';
 import type { Company } from './company';
 import { customerColumns, customerRows, mayBeSeenBy } from './customers';
 import type { Call, Endpoint } from './endpoint';
 import { readRecord, textOf } from './json';
 import { maintainersOf } from './maintainers';
 import { makeFilter } from './queries';
-import { countSales, isClosedWithin } from './sales-report';
+import { daysOf, selectSales, type SalesKind } from './sales-records';
 import { groupBy, type Row } from './tables';
 import { now } from './times';
 
@@ -53,22 +54,23 @@ function mapCustomers({ company, params, user }: Call) {
     Object.fromEntries([...regions].filter(([name]) => name).map(([name, rows]) => [name, figure(rows)]));
   const withResult = (result: string) => (rows: readonly Row[]) =>
     rows.filter((row) => row['visit_result_meaning'] === result).length;
-  const year = salesTo(company, customers);
+  const inThisYear = (kind: SalesKind) => selectSales(company, kind, daysOf(now().slice(0, 4)));
+  const delivered = inThisYear('deliveries');
   return {
     group: {
       customer_total: count((rows) => rows.length),
       intention_customer_total: count(withResult('意向')),
       success_customer_total: count(withResult('成交')),
       failure_customer_total: count(withResult('战败')),
-      seller_total: count((rows) => salesTo(company, rows).sold),
+      seller_total: count((rows) => countFor(delivered, 'customer_id', rows)),
     },
     total: {
       total_customer: customers.length,
-      order_vehicle_count: year.ordered,
-      deliver_vehicle_count: year.sold,
+      order_vehicle_count: countFor(inThisYear('orders'), 'customer_id', customers),
+      deliver_vehicle_count: countFor(delivered, 'customer_id', customers),
       intention_customer: withResult('意向')(customers),
-      visit_success: year.won,
-      visit_failure: year.defeated,
+      visit_success: countFor(inThisYear('won'), 'visitor_id', customers),
+      visit_failure: countFor(inThisYear('lost'), 'visitor_id', customers),
     },
     customers: area ? describe(company, customers) : undefined,
   };
@@ -84,25 +86,24 @@ function staffOf({ departments, tables }: Company, stationId: string): (userId: 
   return (userId) => ids.has(userId);
 }
 
-/** What the company has done this year with some of its customers. */
-function salesTo({ tables }: Company, customers: Row[]) {
+/** The vehicles that are counted for a customer. */
+const countFor = (rows: readonly Row[], column: string, customers: readonly Row[]) => {
   const ids = new Set(customers.map((customer) => customer['object_id']));
-  const own = {
-    ...tables,
-    interested_customers: customers,
-    presell_visitors: tables.presell_visitors.filter((lead) => ids.has(lead['visitor_id'])),
-    vehicle_sale_contracts: tables.vehicle_sale_contracts.filter((contract) =>
-      ids.has(contract['customer_id']),
-    ),
-  };
-  return countSales({ tables: own }, now().slice(0, 4));
-}
+  return sum(
+    rows.filter((row) => ids.has(row[column])),
+    'quantity',
+  );
+};
 
-function describe({ tables }: Company, customers: readonly Row[]): Row[] {
-  const leads = groupBy(tables.presell_visitors, 'visitor_id');
-  const thisYear = now().slice(0, 4);
+function describe(company: Company, customers: readonly Row[]): Row[] {
+  const leadsOf = (rows: Row[]) => {
+    const leads = groupBy(rows, 'visitor_id');
+    return (customer: Row) => leads.get(customer['object_id'])?.length ?? 0;
+  };
+  const thisYear = daysOf(now().slice(0, 4));
+  const open = leadsOf(company.tables.presell_visitors.filter((lead) => !lead['visit_result']));
+  const [won, lost] = (['won', 'lost'] as const).map((kind) => leadsOf(selectSales(company, kind, thisYear)));
   return customers.map((customer) => {
-    const own = leads.get(customer['object_id']) ?? [];
     const { object_id, object_name, mobile, address, location_address, longitude, latitude } = customer;
     return {
       object_id,
@@ -112,9 +113,9 @@ function describe({ tables }: Company, customers: readonly Row[]): Row[] {
       location_address,
       longitude,
       latitude,
-      pending_visitor_count: own.filter((lead) => !lead['visit_result']).length,
-      success_visitor_count: own.filter(isClosedWithin(thisYear, 10)).length,
-      fail_visitor_count: own.filter(isClosedWithin(thisYear, 20)).length,
+      pending_visitor_count: open(customer),
+      success_visitor_count: won(customer),
+      fail_visitor_count: lost(customer),
     };
   });
 }

@@ -7,16 +7,6 @@ import { now } from './times';
 /** A part in one warehouse. How many there are follows from its movements. */
 export const partEntries = ({ tables }: Company): Row[] => tables.part_stocks;
 
-/** The warehouses that hold parts. */
-export function warehousesOf(company: Company) {
-  const entries = partEntries(company).map((entry) => [entry['warehouse_id'], entry] as const);
-  return [...new Map(entries).values()].map(({ station_id, warehouse_id, warehouse_name }) => ({
-    stationId: station_id,
-    warehouseId: warehouse_id,
-    warehouseName: warehouse_name,
-  }));
-}
-
 interface Movement {
   /** Taken out, or put in. */
   isOut: boolean;

@@ -5,6 +5,7 @@ import { type Envelope, type Call, type Endpoint } from './endpoint';
 import { readRecord, textOf } from './json';
 import { answerPage, makeFilter, readCondition } from './queries';
 import type { Row } from './tables';
+import { warehousesOf } from './warehouses';
 
 const modelColumns = ['vehicleStrain', 'short_name', 'vehicle_vno'];
 const vehicleColumns = ['vehicle_vno', 'sale_status', 'entity_status'];
@@ -85,17 +86,9 @@ export const vehicleEndpoints: Endpoint[] = [
   },
   {
     path: StockBrowse.Vehicle.Condition,
-    answer: ({ company: { tables } }) => {
-      const houses = new Map(
-        tables.vehicles.map(({ station_id, warehouse_id, warehouse_name }) => [
-          `${station_id} ${warehouse_id}`,
-          { stationId: station_id, warehouseId: warehouse_id, warehouseName: warehouse_name },
-        ]),
-      );
-      return {
-        vehicleStrains: [...new Set(tables.vehicle_models.map((model) => model['vehicle_strain']))],
-        vehicleWarehouse: [...houses.values()],
-      };
-    },
+    answer: ({ company: { tables } }) => ({
+      vehicleStrains: [...new Set(tables.vehicle_models.map((model) => model['vehicle_strain']))],
+      vehicleWarehouse: warehousesOf(tables.vehicles),
+    }),
   },
 ];
