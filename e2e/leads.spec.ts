@@ -26,11 +26,16 @@ async function fillLead(phone: Phone, page: Page): Promise<void> {
 
 test('a lead is taken, planned on, changed and given up', async ({ phone, page, north }) => {
   await phone.open('/#/customer-clue-list');
+  // The lists that required rows choose from fail at first.
+  north.faults.set({ kind: 'refused', path: ApiEndpoints.Crm.BaseData });
   await phone.tap('新建线索');
   await page.locator('customer-selector').getByRole('searchbox').fill(name);
   await page.locator('customer-selector').getByRole('searchbox').press('Enter');
   await page.locator('customer-selector').getByText(name).click();
   await expect(phone.title('新建线索')).toBeVisible();
+  await expect(page.getByText('意向台数')).toBeVisible();
+  await expect(page.getByText('意向颜色')).toHaveCount(0);
+  north.faults.clear();
   await phone.tap('保存');
   await expect(phone.message('意向级别,意向颜色,成交概率,意向车型')).toBeVisible();
   await fillLead(phone, page);

@@ -89,10 +89,12 @@ test('without its last document a request wants a type again', async ({ phone, p
   await phone.tap('完成');
   await page.getByLabel('请款金额').fill('800');
   await phone.tap('提交');
-  // The form was opened alone, and now the document stands alone.
+  // The form was opened alone: the document leads back all the same.
   await expect(phone.title('王强的业务请款')).toBeVisible();
   await expect(page.locator('page-payment-request')).toHaveCount(0);
   expect(sentRequests(north)).toMatchObject([{ requestType: '60', detailType: '11', requestAmount: 800 }]);
+  await phone.tap('返回');
+  await expect(phone.title('审批')).toBeVisible();
 });
 
 test('a payment is agreed to by one approver after the other, each once', async ({ phone, page, north }) => {

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Request } from '@playwright/test';
+import { PopedomCodes } from '../src/domain/account/popedom-codes';
 import { expect, storedLogin, test } from './phone';
 
 test('the work tab counts what happens, and asks once for each entry', async ({ phone, page, north }) => {
@@ -218,4 +219,15 @@ test('a person is found in the address book by any reading of the name', async (
   await page.getByRole('radio', { name: '0516-1234567' }).click();
   await page.locator('ion-alert').getByRole('button', { name: '确定' }).click();
   await expect(result).toHaveText('{"displayName":"单雄信","phoneNumber":"05161234567"}');
+});
+
+test('whoever may make no contracts learns it at once', async ({ phone, page, north }) => {
+  const user = storedLogin(north, '1001');
+  const popedomIds = user.extend.popedomIds!.filter((id) => id !== PopedomCodes.Contract.NewDocuments);
+  await phone.remember({ 'Api:LoginUser': { ...user, extend: { ...user.extend, popedomIds } } });
+  await phone.open('/#/customer-list');
+  await page.locator('page-customer-list customer-card').first().click();
+  await phone.tap('新增');
+  await phone.tap('成交');
+  await expect(phone.message('您没有新建合同的权限')).toBeVisible();
 });

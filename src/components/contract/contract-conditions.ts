@@ -110,7 +110,10 @@ export class ContractConditionsComponent {
   protected readonly skipLevel = computed(() => this.popedoms.isHasPopedom(PopedomCodes.Crm.SkipLevel));
 
   protected readonly dates = dates;
-  protected readonly custom = custom;
+  /** Whose first and last day can be chosen. They stay there, empty, when everything is cleared. */
+  protected readonly ownDays = linkedSignal((): Partial<Record<DateChoice['choice'], boolean>> =>
+    Object.fromEntries(dates.map(({ choice }) => [choice, this.value()[choice] === custom])),
+  );
   protected readonly presets = presets;
   protected readonly choices = choices.map((choice) => ({
     ...choice,
@@ -138,6 +141,7 @@ export class ContractConditionsComponent {
 
   protected chooseDates(dates: DateChoice, preset: string | undefined): void {
     this.change({ [dates.choice]: preset });
+    this.ownDays.update((open) => ({ ...open, [dates.choice]: preset === custom }));
     if (preset === custom) return;
     const [first, last] = dateRange(preset as DatePreset);
     this.change({ [dates.from.column]: first, [dates.to.column]: last });

@@ -1,8 +1,10 @@
 import { Component, inject, input } from '@angular/core';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { Popedoms } from '@app/core/session/popedoms';
 import { useDarkStatusBar } from '@app/core/ui/dark-status-bar';
 import { Work } from '@app/core/ui/work';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import type { CustomerBaseData } from '@app/domain/customer/code-lists';
 import type { CustomerAggregate } from '@app/domain/customer/customer-aggregate';
 import { TileMenu, type Tile } from '../page/tile-menu';
@@ -35,6 +37,7 @@ interface Addition extends Tile {
 })
 export class CustomerDetailAddComponent {
   private readonly pages = inject(PageOpener);
+  private readonly popedoms = inject(Popedoms);
   private readonly records = inject(CustomerRecords);
   private readonly work = new Work();
   protected readonly close = injectLeave<'ContractDetailPage'>();
@@ -67,6 +70,7 @@ export class CustomerDetailAddComponent {
 
   /** Contracts are made with counterparties only: a customer who is none yet becomes one first. */
   private async makeContract(): Promise<void> {
+    if (!this.popedoms.permit(PopedomCodes.Contract.NewDocuments, '新建合同')) return;
     const { interested_customers } = this.customerData();
     const [customer] = interested_customers;
     const answer = await this.work.ask(() => this.records.isCounterparty(customer.object_id));

@@ -78,7 +78,7 @@ export class VehicleSelectorComponent implements OnInit {
     },
     () => this.isNarrowed.set(false),
   );
-  private readonly rules = new Latest(() => this.contracts.initData());
+  private readonly rules = new Latest(() => this.contracts.initData('post'));
   private readonly condition = new Latest(() => this.catalogue.condition());
   protected readonly btnList = computed(() => Object.values(this.condition.value()?.vehicleStrains ?? {}));
 
@@ -122,7 +122,7 @@ export class VehicleSelectorComponent implements OnInit {
 
   private async maySell(model: VehicleModelRow): Promise<boolean> {
     const answer = await this.work.ask(async () => {
-      const { sys_options } = this.rules.value() ?? (await this.contracts.initData());
+      const { sys_options } = this.rules.value() ?? (await this.contracts.initData('post'));
       if (sys_options?.['VEHICLE_MIN_SALE_PRICE_CONTROL'] !== '不允许') return true;
       return Number(model.price_sale) > 0 || this.catalogue.hasLowestPrice(model, this.contract());
     });

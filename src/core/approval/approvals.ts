@@ -15,6 +15,7 @@ import type { DocumentRecord } from '@app/domain/approval/field-config';
 import type { PurchaseOrderReference } from '@app/domain/approval/finance-document';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRows, withoutNullRows } from '@app/domain/server/records';
+import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { RecentlyViewed } from '../lists/recently-viewed';
 import { Api } from '../server/api';
@@ -44,6 +45,7 @@ const endpoints = ApiEndpoints.Office.Approval;
 @Injectable({ providedIn: 'root' })
 export class Approvals {
   private readonly api = inject(Api);
+  private readonly changes = inject(Changes);
   private readonly decided = signal<DecidedApproval | undefined>(undefined);
 
   /** What was opened from the lists. */
@@ -98,12 +100,13 @@ export class Approvals {
     record: { moduleId: string | number; documentNo: string; modifyTime?: unknown },
   ): Promise<void> {
     const modifyTime = (record.modifyTime as string | undefined) ?? null;
-    await this.api.post(endpoints[change], { ...record, modifyTime });
+    await this.changes.tell('approvals', this.api.post(endpoints[change], { ...record, modifyTime }));
   }
 
   async decide({ documentId }: ApprovalIndex, { agree, comment = '', ...files }: Decision): Promise<void> {
     const modifyTime = new Date().toLocaleString();
-    await this.api.post(endpoints.Approve, { comment, documentId, agree, modifyTime, ...files });
+    const parameters = { comment, documentId, agree, modifyTime, ...files };
+    await this.changes.tell('approvals', this.api.post(endpoints.Approve, parameters));
     const status = String(agree ? ApprovalStatusCode.APPROVED : ApprovalStatusCode.DISAGREE);
     const decided = { documentId, status, _status: 'ed' } as const;
     this.decided.set(decided);

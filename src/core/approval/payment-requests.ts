@@ -37,9 +37,10 @@ export class PaymentRequests {
     return { rows: recordsIn(data) };
   }
 
-  /** Gives the document that the request has become, if the server tells. */
+  /** Gives the document that the request has become; an empty list names none. */
   async submit(request: ReturnType<typeof buildPaymentRequest>): Promise<ApprovalIndex | undefined> {
     const jsonData = JSON.stringify(request);
-    return readRows<ApprovalIndex>((await this.api.post(endpoints.SubmitRequest, { jsonData })).data)[0];
+    const { data } = await this.api.post(endpoints.SubmitRequest, { jsonData });
+    return data ? readRows<ApprovalIndex>(data)[0] : Promise.reject(generalFailure);
   }
 }

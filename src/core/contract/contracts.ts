@@ -14,6 +14,7 @@ import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRecord, readRows, recordsIn, withoutNull, withoutNullRows } from '@app/domain/server/records';
 import { generalFailure } from '@app/domain/server/wire';
+import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 import { TransportFailure } from '../server/transport';
@@ -43,9 +44,11 @@ export type ChargeCatalogue = keyof typeof catalogues;
 @Injectable({ providedIn: 'root' })
 export class Contracts {
   private readonly api = inject(Api);
+  private readonly changes = inject(Changes);
 
-  async initData(): Promise<ContractInitData> {
-    return withoutNull((await this.api.get(ApiEndpoints.Contract.InitData)) as ContractInitData);
+  /** The picker of vehicle models asks for them by POST. */
+  async initData(verb: 'get' | 'post' = 'get'): Promise<ContractInitData> {
+    return withoutNull((await this.api[verb](ApiEndpoints.Contract.InitData)) as ContractInitData);
   }
 
   async list(question: ContractQuestion, pageNo: number): Promise<ListPage<ContractListRow>> {
@@ -76,13 +79,14 @@ export class Contracts {
   /** Gives the contract as stored. */
   async save(document: SaleContractDocument): Promise<ContractReply> {
     const jsonData = JSON.stringify(document);
-    const reply = await this.ask(ApiEndpoints.Contract.SaveContract, { jsonData });
+    const request = this.ask(ApiEndpoints.Contract.SaveContract, { jsonData });
+    const reply = await this.changes.tell('contracts', request);
     if (!reply.vehicle_sale_contracts?.length) throw new TransportFailure(generalFailure);
     return reply;
   }
 
   submit(objId: string): Promise<ContractReply> {
-    return this.ask(ApiEndpoints.Contract.SubmitContract, { objId });
+    return this.changes.tell('contracts', this.ask(ApiEndpoints.Contract.SubmitContract, { objId }));
   }
 
   /** Contracts stand beside the envelope's own members. */

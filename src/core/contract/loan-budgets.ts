@@ -4,6 +4,7 @@ import type { LoanBudgetDocument } from '@app/domain/contract/loan-budget';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { withoutNull, withoutNullRows } from '@app/domain/server/records';
+import { Changes } from '../lists/changes';
 import { Api } from '../server/api';
 
 export interface LoanBudgetInitData {
@@ -16,6 +17,7 @@ export interface LoanBudgetInitData {
 @Injectable({ providedIn: 'root' })
 export class LoanBudgets {
   private readonly api = inject(Api);
+  private readonly changes = inject(Changes);
 
   async initData(): Promise<LoanBudgetInitData> {
     return withoutNull((await this.api.get(ApiEndpoints.Budget.GetInitData)) as LoanBudgetInitData);
@@ -29,14 +31,16 @@ export class LoanBudgets {
   /** Gives the budget as stored. */
   save(document: LoanBudgetDocument): Promise<LoanBudgetDocument> {
     const jsonData = JSON.stringify(document);
-    return this.api.post(ApiEndpoints.Budget.SaveLoanBudget, { jsonData }) as Promise<LoanBudgetDocument>;
+    const request = this.api.post(ApiEndpoints.Budget.SaveLoanBudget, { jsonData });
+    return this.changes.tell('contracts', request) as Promise<LoanBudgetDocument>;
   }
 
   async submit(documentNo: string, modifyTime: unknown): Promise<void> {
-    await this.api.post(ApiEndpoints.Office.Approval.SubmitRecordByMobile, {
+    const request = this.api.post(ApiEndpoints.Office.Approval.SubmitRecordByMobile, {
       documentNo,
       moduleId: '101803',
       modifyTime: (modifyTime as string | undefined) ?? null,
     });
+    await this.changes.tell('contracts', request);
   }
 }

@@ -151,8 +151,7 @@ export class Customers {
   }
 
   /** The user looks after them no more. The server refuses when one of them has changed meanwhile. */
-  async abandon(customers: readonly CustomerListRow[]): Promise<void> {
-    const interested_customers = customers.map(({ object_id, modify_time }) => ({ object_id, modify_time }));
+  async abandon(interested_customers: readonly Partial<CustomerListRow>[]): Promise<void> {
     await this.change(ApiEndpoints.Crm.BatchAbandonMaintainer, { interested_customers });
   }
 

@@ -9,8 +9,8 @@ import {
   untracked,
 } from '@angular/core';
 
-/** Customers with their leads, follow-ups and vehicles; contracts with their loan budgets. */
-export type Changeable = 'customers' | 'contracts';
+/** Customers with their leads, follow-ups and vehicles; contracts with their loan budgets; how documents stand in approval. */
+export type Changeable = 'customers' | 'contracts' | 'approvals';
 
 /** What has been changed on the server, for whoever shows it, however far back that page lies. */
 @Injectable({ providedIn: 'root' })

@@ -135,6 +135,11 @@ export class PageOpener {
     await this.stack.removeIndex(length - count - (beneathTop ? 1 : 0), count);
   }
 
+  /** Whether nothing lies beneath the page on top. */
+  async isAlone(): Promise<boolean> {
+    return !this.surroundingModal && (await this.stack.getLength()) === 1;
+  }
+
   /** Brings the code of pages that will probably be opened next. */
   prepare(...pages: PageName[]): void {
     for (const page of pages) void this.load(page);

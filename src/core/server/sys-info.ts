@@ -13,6 +13,7 @@ import { Session } from '../session/session';
 import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { Api } from './api';
+import { TransportFailure } from './transport';
 
 /** The company's reference data, asked for once per login and shared by every page that needs it. */
 @Injectable({ providedIn: 'root' })
@@ -35,14 +36,23 @@ export class SysInfo {
     return this.remember(ApiEndpoints.Crm.Init, {});
   }
 
-  /** Also keeps the data on the phone, for forms that read it there. */
+  /** Also kept on the phone: forms can't do without these lists, and they hardly change. */
   async getCustomerBaseData(): Promise<CustomerBaseData> {
     const company = this.session.companyServer();
-    const data = await this.remember<CustomerBaseData>(ApiEndpoints.Crm.BaseData, {});
-    if (Object.keys(data).length && company === this.session.companyServer()) {
-      await this.storage.setItem(CompanyRecords.baseData, data).catch(() => undefined);
+    try {
+      const data = await this.remember<CustomerBaseData>(ApiEndpoints.Crm.BaseData, {});
+      if (Object.keys(data).length && company === this.session.companyServer()) {
+        await this.storage.setItem(CompanyRecords.baseData, data).catch(() => undefined);
+      }
+      return data;
+    } catch (failure) {
+      // A refusal may lead to the login page.
+      if (!(failure instanceof TransportFailure)) throw failure;
+      const kept = await this.storage
+        .getItem<CustomerBaseData>(CompanyRecords.baseData)
+        .catch(() => undefined);
+      return kept && company === this.session.companyServer() ? kept : Promise.reject(failure);
     }
-    return data;
   }
 
   getClueService() {

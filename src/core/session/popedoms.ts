@@ -1,14 +1,23 @@
 import { inject, Injectable } from '@angular/core';
 import { holdsPopedom, moduleStationIds, ownStationIds } from '@app/domain/account/rights';
+import { Toasts } from '../ui/toasts';
 import { Session } from './session';
 
 /** What the logged-in user is offered. The server checks the same rights again on every request. */
 @Injectable({ providedIn: 'root' })
 export class Popedoms {
   private readonly session = inject(Session);
+  private readonly toasts = inject(Toasts);
 
   isHasPopedom(code: string): boolean {
     return holdsPopedom(this.session.user(), code);
+  }
+
+  /** Whether the user may do it. If not, he is told. */
+  permit(code: string, action: string): boolean {
+    const isAllowed = this.isHasPopedom(code);
+    if (!isAllowed) this.toasts.show(`您没有${action}的权限`);
+    return isAllowed;
   }
 
   /** The items whose permission field, where they have one, names only codes that the user holds. */

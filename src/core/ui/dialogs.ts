@@ -40,8 +40,20 @@ export class Dialogs {
   }
 
   /** One of several things to do; without a header they speak for themselves. */
-  async offer(header: string | undefined, ...buttons: string[]): Promise<string | undefined> {
-    const content = { header, buttons: buttons.map(toButton) };
+  offer(header: string | undefined, ...buttons: string[]): Promise<string | undefined> {
+    return this.actions({ header }, buttons);
+  }
+
+  /** The same, but a tap beside them is no answer. */
+  insist(header: string, ...buttons: string[]): Promise<string | undefined> {
+    return this.actions({ header, backdropDismiss: false }, buttons);
+  }
+
+  private async actions(
+    look: { header?: string; backdropDismiss?: boolean },
+    buttons: readonly string[],
+  ): Promise<string | undefined> {
+    const content = { ...look, buttons: buttons.map(toButton) };
     const answer = await this.inTurn(content, async () => {
       const { ActionSheetController } = await import('@ionic/angular/action-sheet-controller');
       return this.injector.get(ActionSheetController).create(content);

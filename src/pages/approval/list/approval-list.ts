@@ -140,7 +140,7 @@ export class ApprovalListPage implements OnInit {
   }
 
   protected open(approval: ApprovalIndex): Promise<void> {
-    this.approvals.viewed.add(approval);
+    if (this.opener.canOpen(approval)) this.approvals.viewed.add(approval);
     return this.opener.open(approval, { refreshCallback: () => this.documents.renew() });
   }
 }

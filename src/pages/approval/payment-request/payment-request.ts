@@ -162,7 +162,8 @@ export class PaymentRequestPage {
     if (!done) return;
     this.submitSuccess.set(true);
     this.say('提交成功');
-    // The document takes the place of this page.
+    // The document takes the place of this page, and leads back to the approvals when nothing else lies beneath.
+    if (done.result && (await this.pages.isAlone())) await this.pages.setFirst('ApprovalMainPage');
     if (done.result) await this.approvals.open(done.result);
     await this.leave({ fallback: 'ApprovalMainPage' });
   }

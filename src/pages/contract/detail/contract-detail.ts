@@ -133,7 +133,6 @@ export class ContractDetailPage implements OnInit {
   readonly showButtons = input(false);
   readonly showStatus = input(false);
   readonly refreshCallback = input<() => unknown>();
-  readonly afterUpdate = input<() => unknown>();
   /** Whom a new contract is for, and what that customer wants. */
   readonly customer = input<CustomerReference>();
   readonly clue = input<LeadReference>();
@@ -206,11 +205,6 @@ export class ContractDetailPage implements OnInit {
 
   ionViewWillEnter(): void {
     this.isAlone.set(!this.element.closest('.ion-page')?.matches('.can-go-back, ion-modal *'));
-  }
-
-  /** Whoever opened the page shows the contract too. */
-  ionViewWillUnload(): void {
-    this.saving.end(() => this.afterUpdate()?.());
   }
 
   private async beginNew(): Promise<void> {
@@ -296,7 +290,6 @@ export class ContractDetailPage implements OnInit {
       return;
     }
     if (!(await this.workflow.submit())) return;
-    this.saving.noteChange();
     await this.jump('合同概览');
   }
 
@@ -311,8 +304,6 @@ export class ContractDetailPage implements OnInit {
     if (action === '导出PDF') return this.workflow.exportPdf();
     if (action !== '撤销' && action !== '作废') return;
     const isWithdrawn = await this.workflow.withdraw(action);
-    // Also when the answer is lost.
-    this.saving.noteChange();
     if (!isWithdrawn) return;
     await this.leave({ fallback: this.fallback() });
   }

@@ -34,20 +34,6 @@ export class ContractSaving {
   private isUnderWay = false;
   /** What was sent last, as long as nobody knows whether the server has it. */
   private unanswered?: SaleContractDocument;
-  private isAlterContract = false;
-  private tellOpener?: () => unknown;
-
-  /** Something has been changed on the server. */
-  noteChange(): void {
-    this.isAlterContract = true;
-    this.tellOpener?.();
-  }
-
-  /** The opener shows the contract too, and an answer may come after the page has been left. */
-  end(tellOpener: () => unknown): void {
-    this.tellOpener = tellOpener;
-    if (this.isAlterContract) tellOpener();
-  }
 
   /** `change` is made only if the server takes it. */
   async save(change: ContractChange = (values) => values): Promise<boolean> {
@@ -90,8 +76,6 @@ export class ContractSaving {
       () => this.store((values) => withParty(change(values), party)),
       '保存中...',
     );
-    // Also when the answer is lost.
-    this.noteChange();
     if (!saved) return false;
     this.toasts.show('保存成功');
     return true;
@@ -141,7 +125,6 @@ export class ContractSaving {
 
   /** Something else of the contract has been changed on the server. */
   async reload(): Promise<void> {
-    this.noteChange();
     const reply = await this.work.run(() => this.contracts.get(String(this.editor.info()['contract_no'])));
     if (reply?.result) this.editor.show(reply.result);
   }

@@ -13,6 +13,7 @@ import {
 import { LongList } from '@app/components/page/long-list';
 import { PageHeader } from '@app/components/page/page-header';
 import { Contracts } from '@app/core/contract/contracts';
+import { whenChanged } from '@app/core/lists/changes';
 import { AskedList } from '@app/core/lists/asked-list';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
@@ -109,6 +110,10 @@ export class ContractListPage implements OnInit {
     this.popedoms.isHasPopedom(PopedomCodes.Contract.NewDocuments),
   );
 
+  constructor() {
+    whenChanged(['contracts', 'approvals'], () => this.contracts.renew());
+  }
+
   async ngOnInit(): Promise<void> {
     await this.session.init().catch(this.api.defaultCatchHandler);
     await this.contracts.change(this.seesAll() ? { filter: { isAll: true } } : {});
@@ -128,14 +133,11 @@ export class ContractListPage implements OnInit {
     if (search) await this.contracts.change({ filter: search.data, keyword: search.keyword });
   }
 
-  private readonly afterUpdate = () => this.contracts.renew();
-
   protected goDetail(contractInfo: ContractListRow): Promise<void> {
-    const { afterUpdate } = this;
-    return this.pages.push('ContractDetailPage', { type: 'check', contractInfo, afterUpdate });
+    return this.pages.push('ContractDetailPage', { type: 'check', contractInfo });
   }
 
   protected addContract(): Promise<void> {
-    return this.pages.push('ContractDetailPage', { type: 'add', afterUpdate: this.afterUpdate });
+    return this.pages.push('ContractDetailPage', { type: 'add' });
   }
 }

@@ -91,7 +91,7 @@ export class CustomerDetailPage implements OnInit {
   protected readonly addIcon = add;
 
   constructor() {
-    whenChanged(['customers', 'contracts'], () => this.reload());
+    whenChanged(['customers', 'contracts', 'approvals'], () => this.reload());
   }
 
   ngOnInit(): void {

@@ -164,7 +164,8 @@ export class CustomerListPage implements OnInit {
     if (!selected.length) return this.sayNothingSelected();
     const question = `确认要放弃维系所选的${selected.length}个客户吗?`;
     if ((await this.dialogs.ask('放弃维系', question, '取消', '确定')) !== '确定') return;
-    if (!(await this.work.run(() => this.customers.abandon(selected)))) return;
+    const named = selected.map(({ object_id, modify_time }) => ({ object_id, modify_time }));
+    if (!(await this.work.run(() => this.customers.abandon(named)))) return;
     this.toasts.show('放弃成功');
     this.setType(false);
   }

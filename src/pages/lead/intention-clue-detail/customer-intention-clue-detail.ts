@@ -14,10 +14,12 @@ import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
+import { Popedoms } from '@app/core/session/popedoms';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import type { CustomerBaseData } from '@app/domain/customer/code-lists';
 import {
   changeOf,
@@ -48,6 +50,7 @@ import { leadFields } from './lead-fields';
 export class CustomerIntentionClueDetailPage implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly pages = inject(PageOpener);
+  private readonly popedoms = inject(Popedoms);
   private readonly records = inject(CustomerRecords);
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
@@ -96,6 +99,11 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   protected readonly wonIcon = happyOutline;
   protected readonly lostIcon = sadOutline;
 
+  /** Required rows lack their options while these have failed. */
+  ionViewWillEnter(): void {
+    this.latestBaseData.retry();
+  }
+
   ngOnInit(): void {
     if (this.isReadonly()) this.stored.prepare();
     void this.latestBaseData.refresh();
@@ -104,7 +112,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
 
   protected async choose(): Promise<void> {
     const actions = [10, 20].includes(this.result()) ? ['删除'] : ['修改', '删除'];
-    const action = await this.dialogs.offer('选择', ...actions, '取消');
+    const action = await this.dialogs.insist('选择', ...actions, '取消');
     if (action === '修改' && (await this.work.run(this.stored.refresh))?.result) this.mode.set('alter');
     if (action === '删除') await this.remove();
   }
@@ -144,6 +152,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   }
 
   private async saveData(loss: Partial<IntentionClue> = {}): Promise<void> {
+    if (!this.latestBaseData.value()) await this.work.run(this.latestBaseData.refresh);
     if (!this.isComplete()) return;
     const { object_id, visitor_no } = this.lead();
     const isNew = this.type() === 'add';
@@ -178,6 +187,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
 
   /** Contracts are made with counterparties only: a customer who is none yet becomes one first. */
   protected async win(): Promise<void> {
+    if (!this.popedoms.permit(PopedomCodes.Contract.NewDocuments, '新建合同')) return;
     const clue = this.lead();
     const answer = await this.work.ask(() => this.records.isCounterparty(clue.object_id ?? ''));
     if (!answer) return;
@@ -187,8 +197,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
     const counterparty = await confirmCustomer(this.pages, { customer });
     if (!counterparty) return;
     await this.leave();
-    const afterUpdate = () => this.callback()?.();
-    await this.pages.pushOnRoot('ContractDetailPage', { customer: counterparty, clue, afterUpdate });
+    await this.pages.pushOnRoot('ContractDetailPage', { customer: counterparty, clue });
   }
 
   protected async lose(): Promise<void> {

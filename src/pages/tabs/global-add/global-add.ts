@@ -7,6 +7,8 @@ import { Popedoms } from '@app/core/session/popedoms';
 import { useDarkStatusBar } from '@app/core/ui/dark-status-bar';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 
+const { Contract } = PopedomCodes;
+
 interface Creation extends Tile {
   page: PageName;
   popedom?: string;
@@ -22,7 +24,9 @@ interface Creation extends Tile {
 export class GlobalAddComponent {
   private readonly pages = inject(PageOpener);
 
-  protected readonly creations = inject(Popedoms).popedomFilter<'popedom', Creation>([
+  private readonly popedoms = inject(Popedoms);
+
+  protected readonly creations = this.popedoms.popedomFilter<'popedom', Creation>([
     { title: '新建客户', icon: 'add-002', page: 'CustomerEditPage' },
     { title: '新建线索', icon: 'add-001', page: 'CustomerIntentionClueDetailPage' },
     { title: '新建跟进', icon: 'add-003', page: 'CustomerDynamicFollowEditPage' },
@@ -30,7 +34,7 @@ export class GlobalAddComponent {
       title: '新建合同',
       icon: 'add-006',
       page: 'ContractDetailPage',
-      popedom: PopedomCodes.Contract.ContractList,
+      popedom: Contract.ContractList,
     },
   ]);
 
@@ -52,6 +56,7 @@ export class GlobalAddComponent {
   /** Leads and follow-ups belong to a customer, whom the user chooses, or creates, first. */
   protected async goPage(page: PageName): Promise<void> {
     await this.close();
+    if (page === 'ContractDetailPage' && !this.popedoms.permit(Contract.NewDocuments, '新建合同')) return;
     const needsCustomer = page !== 'CustomerEditPage' && page !== 'ContractDetailPage';
     if (!needsCustomer || !this.pages.isAvailable(page)) return this.pages.pushOnRoot(page);
 
