@@ -39,6 +39,14 @@ export function loginStations({ headers, user }: Pick<Call, 'headers' | 'user'>)
   return [...new Set(named.some((id) => id) ? meant : own)];
 }
 
+/** What a report covers: one of the login's stations, or all of them. */
+export function coveredStations(call: Pick<Call, 'headers' | 'user'>, stationId: string | null): string[] {
+  const own = loginStations(call);
+  if (!stationId) return own;
+  if (!own.includes(stationId)) throw new Refusal('您没有查看此站点的权限');
+  return [stationId];
+}
+
 export const accountEndpoints: Endpoint[] = [
   {
     path: ApiEndpoints.User.QueryDepartments,

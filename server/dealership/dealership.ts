@@ -24,6 +24,8 @@ import { loanBudgetEndpoints } from './loan-budget-documents';
 import { leadEndpoints } from './leads';
 import { maintainerEndpoints } from './maintainers';
 import { referenceEndpoints } from './reference-data';
+import { partReportEndpoints } from './part-reports';
+import { salesAnalysisEndpoints } from './sales-analysis';
 import { salesReportEndpoints } from './sales-report';
 import { scheduleEndpoints } from './schedule';
 import { staffEndpoints } from './staff';
@@ -55,6 +57,8 @@ const endpoints = new Map<string, Endpoint>(
     ...leadEndpoints,
     ...scheduleEndpoints,
     ...salesReportEndpoints,
+    ...salesAnalysisEndpoints,
+    ...partReportEndpoints,
     ...staffEndpoints,
     ...approvalEndpoints,
     ...paymentRequestEndpoints,

@@ -11,7 +11,7 @@ export interface SalesQuestion {
   /** Days, both of them whole. */
   first?: string;
   last?: string;
-  station_id?: string;
+  station_id?: string | readonly string[];
   department_id?: string;
   /** By the name: phones know no more of a seller. */
   seller?: string;
@@ -41,7 +41,7 @@ export function selectSales(company: Source, kind: SalesKind, question: SalesQue
     return !!day && day >= first && day <= last;
   };
   const isMeant = (row: Row) =>
-    (!station_id || String(row['station_id']) === station_id) &&
+    (!station_id || [station_id].flat().includes(String(row['station_id']))) &&
     (!department_id || String(row['department_id']) === department_id) &&
     (!seller || row['seller'] === seller) &&
     (!line || !('vehicle_strain' in row) || String(lineOf(row)) === line);

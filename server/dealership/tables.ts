@@ -39,6 +39,8 @@ const tableNames = [
   /** Parts, each in one warehouse, and how they came and went. */
   'part_stocks',
   'part_movements',
+  /** Vehicles that came to a workshop. */
+  'repairs',
   /** How many vehicles a seller is to sell in a month, "YYYYMM". */
   'sale_targets',
   /** Business documents with what is still to be paid of them. */

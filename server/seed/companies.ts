@@ -9,7 +9,7 @@ import { seedCustomerStory } from './customer-story';
 import { seedFarCustomers } from './far-customers';
 import { seedFinance } from './finance';
 import { seedLeads } from './leads';
-import { seedParts } from './parts';
+import { seedParts, seedRepairs } from './parts';
 import { seedPastSales } from './past-sales';
 import { seedStock } from './stock';
 
@@ -26,8 +26,9 @@ const salesCodes = [
   PopedomCodes.Finance.PaymentRequest,
 ];
 
-/** For someone who finds the vehicles for everybody's contracts. */
+/** For someone who finds the vehicles for everybody's contracts, and follows their deliveries. */
 const stockCodes = [
+  PopedomCodes.Report.Market.Delivery,
   PopedomCodes.Contract.ContractList,
   PopedomCodes.Contract.SupplyCar,
   PopedomCodes.Contract.ReplacementVehicles,
@@ -100,6 +101,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   seedLoanBudgets(north);
   seedPastSales(north);
   seedParts(north);
+  seedRepairs(north);
   seedFinance(north);
   // No customer is his, and nothing waits for him.
   north.staff.push(

@@ -92,3 +92,21 @@ export function seedParts({ tables, departments }: Company): void {
     else if (index % 25 === 0) move(Math.min(0, day + 12), true, -1);
   }
 }
+
+/** Four vehicles a day, two of three with the day on which they were paid for. */
+export function seedRepairs({ tables, departments }: Company): void {
+  const workshops = departments.filter(({ unit_type, default_station }) => unit_type && default_station);
+  tables.repairs = Array.from({ length: 360 }, (_, index) => {
+    const unit = pick(workshops, Math.floor(index / 2));
+    const day = -Math.floor(index / 4);
+    return {
+      repair_no: `WX${10_000 + index}`,
+      station_id: unit.default_station,
+      department_id: unit.unit_id,
+      receiver: pick(['徐明', '孙立新', '高海涛'], index),
+      arrived_time: onDay(day),
+      settled_time: day + 2 > 0 ? (index % 3 ? onDay(0) : null) : onDay(day + 2),
+      income: 380.5 + ((index * 97) % 4200),
+    };
+  });
+}
