@@ -46,19 +46,23 @@ export function modelOf({ tables }: Company, group: Row): Row | undefined {
   return tables.vehicle_models.find((model) => String(model['self_id']) === String(group['vno_id']));
 }
 
-/** Vehicles of a model that no contract holds. */
-export function countFree(company: Company, modelId: Row[string]): number {
-  const held = heldVehicles(company);
+/** Vehicles in stock or on their way that no contract holds. */
+export function freeVehicles(company: Company): Row[] {
+  const held = promisedVehicles(company);
   return company.tables.vehicles.filter(
-    (vehicle) => String(vehicle['vno_id']) === String(modelId) && !held.has(shortVin(vehicle['vehicle_vin'])),
-  ).length;
+    (vehicle) => Number(vehicle['entity_status']) <= 30 && !held.has(shortVin(vehicle['vehicle_vin'])),
+  );
+}
+
+export function countFree(company: Company, modelId: Row[string]): number {
+  return freeVehicles(company).filter(({ vno_id }) => String(vno_id) === String(modelId)).length;
 }
 
 /** Phones send as much of a VIN as its last eight digits. */
 export const shortVin = (vin: Row[string]) => String(vin).slice(-8).toUpperCase();
 
-/** By their short VIN, with the contract that each is promised to. */
-export function heldVehicles({ tables }: Company): Map<string, Row[string]> {
+/** By their short VIN, with the place in a contract that each is promised to. */
+export function promisedVehicles({ tables }: Company): Map<string, Row> {
   const alive = new Set(
     tables.vehicle_sale_contracts
       .filter(({ status }) => Number(status) < 70)
@@ -67,7 +71,7 @@ export function heldVehicles({ tables }: Company): Map<string, Row[string]> {
   return new Map(
     tables.vehicle_sale_contract_detail
       .filter((row) => row['vehicle_vin'] && alive.has(row['contract_no']))
-      .map((row) => [shortVin(row['vehicle_vin']), row['contract_no']]),
+      .map((row) => [shortVin(row['vehicle_vin']), row]),
   );
 }
 

@@ -3,7 +3,7 @@ import { statuses, usersOf } from './approval-store';
 import { changedBy, isUnchanged } from './changes';
 import { isAllowed } from './company';
 import { headerColumns, partColumns } from './contract-columns';
-import { contractParts, heldVehicles, shortVin, type ContractPart } from './contract-document';
+import { contractParts, promisedVehicles, shortVin, type ContractPart } from './contract-document';
 import { readColumns } from './documents';
 import { Refusal, type Call } from './endpoint';
 import { malformed, readRecord, recordsOf, type JsonRecord } from './json';
@@ -182,11 +182,11 @@ function keepDelivered(before: readonly Row[], after: readonly Row[]): void {
 }
 
 function refuseVehicles({ company }: Call, details: readonly Row[], contract_no: string): void {
-  const held = heldVehicles(company);
+  const held = promisedVehicles(company);
   const own = new Set<string>();
   for (const { vehicle_vin } of details.filter((row) => row['vehicle_vin'])) {
     const vin = shortVin(vehicle_vin);
-    const holder = held.get(vin);
+    const holder = held.get(vin)?.['contract_no'];
     if (holder && holder !== contract_no) throw new Refusal(`车辆${vehicle_vin}已配给合同${holder}`);
     if (own.has(vin)) throw new Refusal(`车辆${vehicle_vin}在合同中重复`);
     own.add(vin);

@@ -29,6 +29,7 @@ import { salesAnalysisEndpoints } from './sales-analysis';
 import { salesReportEndpoints } from './sales-report';
 import { scheduleEndpoints } from './schedule';
 import { staffEndpoints } from './staff';
+import { vehicleStockEndpoints } from './vehicle-stock';
 import { vehicleEndpoints } from './vehicles';
 import { visitPlanEndpoints } from './visit-plans';
 import { visitEndpoints } from './visit-summary';
@@ -42,6 +43,7 @@ const endpoints = new Map<string, Endpoint>(
     ...customerEndpoints,
     ...customerMapEndpoints,
     ...vehicleEndpoints,
+    ...vehicleStockEndpoints,
     ...visitEndpoints,
     ...visitPlanEndpoints,
     ...customerDocumentEndpoints,

@@ -9,6 +9,12 @@ export function daysFromNow(days: number, time?: string): string {
 
 export const now = () => daysFromNow(0);
 
+/** Whole days from the day of a time to this one; below 0 for one to come. */
+export function daysSince(time: unknown): number {
+  const [today, then] = [now(), String(time)].map((text) => Date.parse(`${text.slice(0, 10)}T00:00:00Z`));
+  return (today - then) / 86_400_000;
+}
+
 /** A time that was sent, as the server writes it; undefined where there is no such day. A day alone is its midnight. */
 export function readTime(text: string): string | undefined {
   const [, day, time = '00:00:00'] =

@@ -1,11 +1,10 @@
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import type { Company } from './company';
-import { heldVehicles, shortVin } from './contract-document';
+import { freeVehicles } from './contract-document';
 import { type Envelope, type Call, type Endpoint } from './endpoint';
 import { readRecord, textOf } from './json';
 import { answerPage, makeFilter, readCondition } from './queries';
 import type { Row } from './tables';
-import { warehousesOf } from './warehouses';
+import { daysSince } from './times';
 
 const modelColumns = ['vehicleStrain', 'short_name', 'vehicle_vno'];
 const vehicleColumns = ['vehicle_vno', 'sale_status', 'entity_status'];
@@ -36,26 +35,6 @@ function lowestPrice({ company, params }: Call): Response {
   return Response.json(rows);
 }
 
-function daysSince(time: Row[string]): number {
-  const since = time ? new Date(String(time).replace(' ', 'T')).getTime() : Date.now();
-  return Math.max(0, Math.floor((Date.now() - since) / 86_400_000));
-}
-
-/** Vehicles in stock or on their way that no contract holds. */
-function freeVehicles(company: Company): Row[] {
-  const held = heldVehicles(company);
-  return company.tables.vehicles
-    .filter(
-      (vehicle) => Number(vehicle['entity_status']) <= 30 && !held.has(shortVin(vehicle['vehicle_vin'])),
-    )
-    .map((vehicle) => ({
-      ...vehicle,
-      stock_age: daysSince(vehicle['in_stock_time']),
-      sale_status: 10,
-      sale_status_meaning: '未配车',
-    }));
-}
-
 function optionalVehicles({ company, params }: Call): Envelope {
   const matches = makeFilter(readCondition(params.get('jsonData')), vehicleColumns);
   const place = makeFilter(
@@ -63,14 +42,21 @@ function optionalVehicles({ company, params }: Call): Envelope {
     ['station_id', 'warehouse_id'],
   );
   const columns = ['vehicle_vin', 'vehicle_color', 'warehouse_name'];
-  const rows = freeVehicles(company).filter(
-    (vehicle) =>
-      matches(vehicle) && place(vehicle) && includes(vehicle, columns, params.get('keyword') ?? ''),
-  );
+  const rows = freeVehicles(company)
+    .map((vehicle) => ({
+      ...vehicle,
+      stock_age: vehicle['in_stock_time'] ? daysSince(vehicle['in_stock_time']) : 0,
+      sale_status: 10,
+      sale_status_meaning: '未配车',
+    }))
+    .filter(
+      (vehicle) =>
+        matches(vehicle) && place(vehicle) && includes(vehicle, columns, params.get('keyword') ?? ''),
+    );
   return answerPage(rows, params);
 }
 
-const { Contract, Crm, StockBrowse } = ApiEndpoints;
+const { Contract, Crm } = ApiEndpoints;
 
 export const vehicleEndpoints: Endpoint[] = [
   { path: Contract.VehicleModel, answer: answerModels },
@@ -83,12 +69,5 @@ export const vehicleEndpoints: Endpoint[] = [
       company.tables.vehicle_conversions
         .filter((item) => String(item['vehicle_id']) === params.get('vehicleIds'))
         .map(({ vehicle_id, item_name, item_cost }) => ({ vehicle_id, item_name, item_cost })),
-  },
-  {
-    path: StockBrowse.Vehicle.Condition,
-    answer: ({ company: { tables } }) => ({
-      vehicleStrains: [...new Set(tables.vehicle_models.map((model) => model['vehicle_strain']))],
-      vehicleWarehouse: warehousesOf(tables.vehicles),
-    }),
   },
 ];

@@ -34,6 +34,7 @@ import { Component, input } from '@angular/core';
       width: var(--label-width, 6em);
       padding-block: 6px;
       color: var(--ion-color-medium);
+      text-align: start;
       overflow-wrap: anywhere;
     }
 

@@ -1,6 +1,6 @@
 import type { ParametersOf } from '@app/core/navigation/page-inputs';
 import type { PageOpener } from '@app/core/navigation/page-opener';
-import type { VehicleModelRow } from '@app/domain/vehicle/vehicle-stock';
+import type { VehicleModelRow } from '@app/domain/vehicle/vehicle-choices';
 import { pickerOpener } from '../picker/picker-opener';
 import type { VehicleSelectorComponent } from './vehicle-selector';
 

@@ -13,7 +13,7 @@ import {
   conversionSignature,
   type OptionalVehicleFilter,
   type StockVehicle,
-} from '@app/domain/vehicle/vehicle-stock';
+} from '@app/domain/vehicle/vehicle-choices';
 import { shortVin } from '@app/domain/vehicle/vehicle-no';
 import { LongList } from '../page/long-list';
 import { openFilter } from '../page/open-filter';

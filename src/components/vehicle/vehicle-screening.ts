@@ -6,7 +6,7 @@ import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
 import { warehouseColumns, withWarehouses } from '@app/domain/company/station-options';
 import type { FormField } from '@app/domain/form/form-field';
 import { meaningOptions } from '@app/domain/select/options';
-import type { OptionalVehicleFilter } from '@app/domain/vehicle/vehicle-stock';
+import type { OptionalVehicleFilter } from '@app/domain/vehicle/vehicle-choices';
 import { FilterPopover } from '../page/filter-popover';
 import { ListFilter } from '../page/list-filter';
 

@@ -12,7 +12,7 @@ import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
 import type { ContractRow } from '@app/domain/contract/contract-row';
-import type { VehicleModelRow } from '@app/domain/vehicle/vehicle-stock';
+import type { VehicleModelRow } from '@app/domain/vehicle/vehicle-choices';
 import { LightIcon } from '../page/light-icon';
 import { ListContent } from '../page/list-content';
 import { LongList } from '../page/long-list';

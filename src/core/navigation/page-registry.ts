@@ -166,10 +166,16 @@ export const pageRegistry = {
   TabMePage: page('tab-me', () => import('@app/pages/tabs/tab-me/tab-me')),
   TabWorkPage: page('tab-work', () => import('@app/pages/tabs/tab-work/tab-work')),
   TutorialPage: page('tutorial', () => import('@app/pages/sample/tutorial/tutorial')),
-  VehicleConversionPage: page('vehicle-conversion'),
-  VehicleDetailPage: page('vehicle-detail'),
-  VehicleHistoryPage: page('vehicle-history'),
-  VehicleListPage: page('vehicle-list'),
+  VehicleConversionPage: page(
+    'vehicle-conversion',
+    () => import('@app/pages/stock/vehicle-conversion/vehicle-conversion'),
+  ),
+  VehicleDetailPage: page('vehicle-detail', () => import('@app/pages/stock/vehicle-detail/vehicle-detail')),
+  VehicleHistoryPage: page(
+    'vehicle-history',
+    () => import('@app/pages/stock/vehicle-history/vehicle-history'),
+  ),
+  VehicleListPage: page('vehicle-list', () => import('@app/pages/stock/vehicle-list/vehicle-list')),
   WelcomePage: page('welcome', () => import('@app/pages/sample/welcome/welcome')),
 } as const;
 

@@ -3,12 +3,12 @@ import type { ContractRow } from '@app/domain/contract/contract-row';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { listText, withoutEmpty } from '@app/domain/server/conditions';
 import { readRows } from '@app/domain/server/records';
+import type { VehicleStockCondition } from '@app/domain/stock/vehicle-stock';
 import type {
   OptionalVehicleFilter,
   StockVehicle,
   VehicleModelRow,
-  VehicleStockCondition,
-} from '@app/domain/vehicle/vehicle-stock';
+} from '@app/domain/vehicle/vehicle-choices';
 import dayjs from 'dayjs/esm';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';

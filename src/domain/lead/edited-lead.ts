@@ -7,7 +7,7 @@ import {
 } from '../customer/customer-aggregate';
 import { planFollowUps, type Plan } from '../customer/planned-follow-ups';
 import { dayOf, today } from '../time/days';
-import type { VehicleModelRow } from '../vehicle/vehicle-stock';
+import type { VehicleModelRow } from '../vehicle/vehicle-choices';
 
 /** A lead in its form. A new one has no number before it is saved. */
 export type EditedLead = Partial<IntentionClue>;

@@ -30,6 +30,8 @@ export function codeOptions(codes: Readonly<Record<string, string>> = {}): Optio
 }
 
 /** A server's list of codes. */
-export function meaningOptions(codes: readonly { code: string; meaning: string }[] = []): Option[] {
-  return codes.map(({ code, meaning }) => ({ label: meaning, value: code }));
+export function meaningOptions(
+  codes?: readonly { code: string | number; meaning: string }[] | null,
+): Option[] {
+  return (codes ?? []).map(({ code, meaning }) => ({ label: meaning, value: code }));
 }

@@ -1,5 +1,3 @@
-import type { WarehouseRecord } from '../company/organisation';
-
 /** A model that can be sold. What else the server tells of it goes along with a choice. */
 export interface VehicleModelRow {
   vehicle_vno?: string | null;
@@ -21,12 +19,6 @@ export interface StockVehicle {
   entity_status_meaning?: string | null;
   sale_status_meaning?: string | null;
   [column: string]: unknown;
-}
-
-/** What vehicles in stock can be asked by. */
-export interface VehicleStockCondition {
-  vehicleStrains?: string[] | Record<string, string>;
-  vehicleWarehouse: WarehouseRecord[];
 }
 
 export interface OptionalVehicleFilter {

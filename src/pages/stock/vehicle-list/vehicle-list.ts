@@ -1,0 +1,143 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { arrowDown, arrowUp, carOutline, funnelOutline, navigateOutline } from 'ionicons/icons';
+import { ListContent } from '@app/components/page/list-content';
+import {
+  ListFilterBarComponent,
+  type ListFilterButton,
+  type MenuChange,
+} from '@app/components/page/list-filter-bar';
+import { LongList } from '@app/components/page/long-list';
+import { openFilter } from '@app/components/page/open-filter';
+import { PageHeader } from '@app/components/page/page-header';
+import { SearchField } from '@app/components/page/search-field';
+import { VehicleItemComponent } from '@app/components/stock/vehicle-item';
+import { VehicleListFilterComponent } from '@app/components/stock/vehicle-list-filter';
+import { FigureLines } from '@app/components/text/figure-lines';
+import { AskedList } from '@app/core/lists/asked-list';
+import { PageOpener } from '@app/core/navigation/page-opener';
+import { VehicleStocks } from '@app/core/stock/vehicle-stocks';
+import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
+import {
+  defaultVehicleFilter,
+  readTotals,
+  type VehicleQuestion,
+  type VehicleStockCondition,
+  type VehicleStockRow,
+} from '@app/domain/stock/vehicle-stock';
+
+type Button = ListFilterButton & { name?: 'type' | 'storageAgeType' | 'order' };
+
+const menus: Button[] = [
+  {
+    type: 'menu',
+    name: 'type',
+    title: '车辆状态',
+    options: [
+      { label: '在库车辆', value: 'stock', icon: carOutline, default: true },
+      { label: '在途车辆', value: 'onway', icon: navigateOutline },
+      { label: '订单车辆', value: 'order', icon: carOutline },
+    ],
+  },
+  {
+    type: 'menu',
+    name: 'storageAgeType',
+    title: '库龄',
+    options: [
+      { label: '开票库龄', value: 'storageAgeInvoice', icon: navigateOutline, default: true },
+      { label: '入库库龄', value: 'storageAgeStock', icon: carOutline },
+    ],
+  },
+  {
+    type: 'menu',
+    name: 'order',
+    title: '排序',
+    options: [
+      { label: '升序', value: 'asc', icon: arrowUp },
+      { label: '降序', value: 'desc', icon: arrowDown, default: true },
+    ],
+  },
+  { type: 'button', title: '最近查看' },
+];
+
+/** The company's vehicles: in stock, on their way or ordered. */
+@Component({
+  selector: 'page-vehicle-list',
+  imports: [
+    FigureLines,
+    IonFooter,
+    IonToolbar,
+    ListContent,
+    ListFilterBarComponent,
+    LongList,
+    PageHeader,
+    SearchField,
+    VehicleItemComponent,
+  ],
+  templateUrl: './vehicle-list.html',
+})
+export class VehicleListPage {
+  private readonly catalogue = inject(VehicleCatalogue);
+  private readonly pages = inject(PageOpener);
+  private readonly stocks = inject(VehicleStocks);
+
+  protected readonly vehicles = new AskedList({
+    question: { type: 'stock', storageAgeType: 'storageAgeInvoice', order: 'desc' } as VehicleQuestion,
+    load: async (question, pageNo) => this.stocks.list(question, await this.known(), pageNo),
+    totals: async (question) => this.stocks.totals(question, await this.known()),
+  });
+  /** As chosen: rows that show already are drawn anew at once. */
+  protected readonly question = this.vehicles.question;
+  protected readonly totals = computed(() => readTotals(this.question().type, this.vehicles.totals()));
+
+  private readonly condition = signal<VehicleStockCondition>({ vehicleWarehouse: [] });
+  private asked?: Promise<VehicleStockCondition>;
+
+  protected readonly filterButtons = computed((): Button[] => [
+    ...menus,
+    { type: 'button', title: '筛选', icon: funnelOutline, isChosen: !!this.question().filter },
+  ]);
+
+  constructor() {
+    void this.vehicles.renew();
+  }
+
+  /** What there is to ask by: the first rows are narrowed down by it, too. Asked for until it has come. */
+  private known(): Promise<VehicleStockCondition> {
+    this.asked ??= this.catalogue.condition().then(
+      (condition) => {
+        this.condition.set(condition);
+        return condition;
+      },
+      (failure: unknown) => {
+        this.asked = undefined;
+        throw failure;
+      },
+    );
+    return this.asked;
+  }
+
+  /** Ages matter only for vehicles that are here. */
+  protected onMenuChange({ target, value }: MenuChange<Button>): void {
+    const change: Partial<VehicleQuestion> = { [target.name!]: value };
+    if (target.name === 'type' || this.question().type === 'stock') void this.vehicles.change(change);
+    else this.vehicles.note(change);
+  }
+
+  protected async onButton({ title }: Button): Promise<void> {
+    if (title === '最近查看') return this.pages.push('VehicleHistoryPage');
+    const conditionConfig = this.condition();
+    const { filter = defaultVehicleFilter(conditionConfig), type } = this.question();
+    const parameters = { conditionConfig, type };
+    const changed = await openFilter(this.pages, VehicleListFilterComponent, filter, parameters);
+    if (changed) await this.vehicles.change({ filter: changed });
+  }
+
+  protected goDetail(vehicle: VehicleStockRow): Promise<void> {
+    const { storageAgeType, type } = this.question();
+    const entry = { vehicle, storageAgeType, type };
+    this.stocks.viewed.add(entry);
+    return this.pages.push('VehicleDetailPage', entry);
+  }
+}
