@@ -44,6 +44,24 @@ for (const [picker, answers] of Object.entries({
   });
 }
 
+test('a picker that is closed while it still opens gives its answer, and opens again', async ({ page }) => {
+  const result = page.getByLabel('选择结果');
+  // The first one also brings the picker's code.
+  for (let time = 0; time < 5; time++) {
+    await page.getByRole('button', { name: '颜色', exact: true }).click();
+    await page.evaluate(async () => {
+      const findButton = () =>
+        [...document.querySelectorAll<HTMLElement>('ion-modal ion-button')].find(
+          ({ textContent }) => textContent?.trim() === '关闭',
+        );
+      while (!findButton()) await new Promise((resolve) => setTimeout(resolve));
+      findButton()!.click();
+    });
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await expect(result).toHaveText('"白色"');
+  }
+});
+
 test('the server proposes leads only until something is asked for', async ({ phone, page, north }) => {
   await phone.tap('线索客户');
   const search = page.getByRole('searchbox');
