@@ -1,0 +1,85 @@
+import { Component, computed, inject, input, output, type OnInit } from '@angular/core';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { AskedList } from '@app/core/lists/asked-list';
+import { Rankings } from '@app/core/report/rankings';
+import { Latest } from '@app/core/server/latest';
+import { OwnUnit } from '@app/core/session/own-unit';
+import { displayName, sharePercent, sumOf, type RankRow } from '@app/domain/report/ranks';
+import { figureOf, targetOf, type Ranking, type RankingQuestion } from '@app/domain/report/rankings';
+import { ListContent } from '../page/list-content';
+import { ListFilterBarComponent, type ListFilterButton, type MenuChange } from '../page/list-filter-bar';
+import { PageHeader } from '../page/page-header';
+import { RankListComponent } from './rank-list';
+
+type MenuButton = ListFilterButton & { key: keyof RankingQuestion };
+
+/** A row that was tapped, and what the ranking had been asked. */
+export interface RankTap {
+  row: RankRow;
+  title: string;
+  question: RankingQuestion;
+}
+
+/** All of a page that ranks something: its menus, its total and its rows. */
+@Component({
+  selector: 'ranking-report',
+  imports: [IonSelect, IonSelectOption, ListContent, ListFilterBarComponent, PageHeader, RankListComponent],
+  templateUrl: './ranking-report.html',
+  styleUrl: './ranking-report.scss',
+})
+export class RankingReport implements OnInit {
+  private readonly rankings = inject(Rankings);
+  private readonly ownUnit = inject(OwnUnit);
+
+  readonly ranking = input.required<Ranking>();
+  readonly opened = output<RankTap>();
+
+  protected readonly rows = new AskedList<RankRow, RankingQuestion>({
+    question: {},
+    load: (question) => this.rankings.rows(this.ranking(), question),
+  });
+  protected readonly figure = computed(() => figureOf(this.ranking(), this.rows.question()));
+  /** Of the rows in sight, while others are on their way. */
+  protected readonly target = computed(() => targetOf(this.ranking(), this.rows.answered() ?? {}));
+  protected readonly total = computed(() =>
+    this.figure().isPercent
+      ? undefined
+      : this.ranking().formatTotal(sumOf(this.rows.list(), this.figure().value)),
+  );
+  protected readonly valueRender = computed(() => (this.figure().isPercent ? sharePercent : undefined));
+
+  private readonly stations = new Latest(() => this.ownUnit.options());
+  protected readonly buttons = computed((): MenuButton[] => {
+    const { menus, start } = this.ranking();
+    const stations = this.stations.value() ?? [{ label: '全部站点', value: null }];
+    return [
+      { type: 'menu', title: '站点', key: 'stationId', options: stations },
+      ...menus.map((menu): MenuButton => ({ ...menu, type: 'menu', value: start[menu.key] })),
+    ];
+  });
+  /** No menu offers the figures: the card does. */
+  protected readonly isChosenOnCard = computed(() => {
+    const { figureKey, menus } = this.ranking();
+    return !menus.some(({ key }) => key === figureKey);
+  });
+
+  ngOnInit(): void {
+    this.stations.prepare();
+    void this.rows.change(this.ranking().start);
+  }
+
+  protected choose({ target: { key }, value }: MenuChange<MenuButton>): void {
+    const change = { [key]: value ?? undefined };
+    if (key === this.ranking().figureKey) this.rows.note(change);
+    else void this.rows.change(change);
+  }
+
+  protected open(row: RankRow): void {
+    this.opened.emit({
+      row,
+      title: displayName(row, this.target().names),
+      question: this.rows.answered()!,
+    });
+  }
+}

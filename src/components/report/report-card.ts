@@ -1,0 +1,28 @@
+import { Component, input } from '@angular/core';
+
+/** What a report tells of one row, under its name. */
+@Component({
+  selector: 'report-card',
+  template: `
+    <h2>{{ title() }}</h2>
+    <ng-content />
+  `,
+  styles: `
+    h2 {
+      margin: 0;
+      padding: 12px 16px;
+      border-bottom: 1px solid var(--ion-border-color);
+      font-size: 1.0625rem;
+      font-weight: 600;
+      overflow-wrap: anywhere;
+    }
+
+    h2:empty {
+      display: none;
+    }
+  `,
+  host: { class: 'card' },
+})
+export class ReportCard {
+  readonly title = input<string | number | null>();
+}

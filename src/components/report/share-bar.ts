@@ -1,0 +1,29 @@
+import { Component, input } from '@angular/core';
+
+/** A share of 1 as a bar. Level 1 is the best of four. */
+@Component({
+  selector: 'share-bar',
+  template: `<span [style.width.%]="100 * share()" [style.color]="colours[level() - 1]"></span>`,
+  styles: `
+    :host {
+      display: block;
+      overflow: hidden;
+      height: 8px;
+      border-radius: 4px;
+      background: var(--ion-color-light);
+    }
+
+    span {
+      display: block;
+      height: 100%;
+      border-radius: 4px;
+      background: linear-gradient(to right, currentcolor, color-mix(in srgb, currentcolor 50%, transparent));
+    }
+  `,
+  host: { 'aria-hidden': 'true' },
+})
+export class ShareBar {
+  readonly share = input.required<number>();
+  readonly level = input(4);
+  protected readonly colours = ['#fa697c', '#fab23e', '#64c88c', '#2d87cc'];
+}
