@@ -6,16 +6,17 @@ import type { PaymentDocumentEntry, PaymentEntryFilter } from '@app/domain/appro
 import { LongList } from '../page/long-list';
 import { PickRow } from '../picker/pick-row';
 import { PickerFrame } from '../picker/picker-frame';
+import { AmountPipe } from '../text/pipes';
 
 /** Chooses a business document of which something is still to be paid. Gives the row. */
 @Component({
   selector: 'payment-request-detail',
-  imports: [LongList, PickerFrame, PickRow],
+  imports: [AmountPipe, LongList, PickerFrame, PickRow],
   template: `
     <picker-frame [title]="title()" placeholder="单据类型/单据号" [loader]="entries" [searchesQuietly]="true">
       <button *longList="let row of entries.list()" pick-row (click)="leave({ value: row })">
         <span>{{ row.document_type }}</span>
-        <span class="amount">{{ row.left_real }}元</span>
+        <span class="amount">{{ row.left_real | amount }}元</span>
         <span class="more">单据号：{{ row.document_no }}</span>
         @if (row.summary) {
           <span class="more lines">关联信息：{{ row.summary }}</span>

@@ -2,16 +2,16 @@ import { Component, computed, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import type { ContractRow } from '@app/domain/contract/contract-row';
-import { readAmount } from '@app/domain/number/amounts';
 import { isSameValue } from '@app/domain/select/options';
 import { EmptyListView } from '../page/empty-list-view';
 import { LongList } from '../page/long-list';
 import { PickerFrame } from '../picker/picker-frame';
+import { AmountPipe } from '../text/pipes';
 
 /** Chooses what to charge for from a catalogue. Gives the chosen entries, in the order in which they were ticked. */
 @Component({
   selector: 'cost-list',
-  imports: [EmptyListView, IonButton, LongList, PickerFrame],
+  imports: [AmountPipe, EmptyListView, IonButton, LongList, PickerFrame],
   templateUrl: './cost-list.html',
   styleUrl: './cost-list.scss',
 })
@@ -24,7 +24,6 @@ export class CostListComponent {
   readonly chargeData = input<readonly ContractRow[]>([]);
 
   private readonly keyword = signal('');
-  protected readonly readAmount = readAmount;
   protected readonly shown = computed(() => {
     const keyword = this.keyword();
     return this.data().filter((entry) =>

@@ -1,12 +1,18 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import { formatDate } from '@app/domain/time/days';
 import { unifyLineBreaks } from '@app/domain/text/line-breaks';
-import { formatDecimal, formatMoney } from '@app/domain/number/amounts';
+import { formatDecimal, formatMoney, readAmount } from '@app/domain/number/amounts';
 
 /** `{{ row.create_time | dateFormat: 'YYYY-MM-DD' }}` */
 @Pipe({ name: 'dateFormat' })
 export class DateFormatPipe implements PipeTransform {
   readonly transform = formatDate;
+}
+
+/** `{{ row.left_real | amount }}`: 1,225,471.8 */
+@Pipe({ name: 'amount' })
+export class AmountPipe implements PipeTransform {
+  readonly transform = readAmount;
 }
 
 /** `{{ contract.total | moneyUnit }}`: 12.35万 */

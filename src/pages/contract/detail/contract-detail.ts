@@ -285,8 +285,8 @@ export class ContractDetailPage implements OnInit {
 
   protected async submitApproval(): Promise<void> {
     if (!this.editor.info()['customer_certificate_no']) {
-      this.toasts.show('请填写证件号码');
       if (this.workflow.actions().includes('修改合同')) await this.alter();
+      this.toasts.refuse('请填写证件号码');
       return;
     }
     if (!(await this.workflow.submit())) return;

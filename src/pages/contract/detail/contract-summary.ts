@@ -7,7 +7,7 @@ import { sumOf } from '@app/domain/contract/contract-amounts';
 import { BuyTypes } from '@app/domain/contract/contract-options';
 import type { ContractRow } from '@app/domain/contract/contract-row';
 import { isCounted } from '@app/domain/contract/loan-figures';
-import { roundTo, toNumber } from '@app/domain/number/amounts';
+import { readAmount, roundTo, toNumber } from '@app/domain/number/amounts';
 import { isSameValue } from '@app/domain/select/options';
 import { dayOf } from '@app/domain/time/days';
 import { ContractEditor } from './contract-editor';
@@ -69,16 +69,19 @@ export class ContractSummary {
       { label: '车辆型号', value: group['vehicle_vno'] },
       { label: '数量', value: group['vehicle_quantity'] },
       { label: '车辆颜色', value: group['vehicle_color'] },
-      { label: '车辆单价', value: group['vehicle_price'] },
-      { label: '单车改装', value: sumOf(charges.item, 'income') },
-      { label: '单车保险', value: sumOf(charges.insurance, 'category_income') },
-      { label: '单车费用', value: sumOf(charges.charge, 'income') },
-      { label: '车款合计', value: group['vehicle_price_total'] },
-      { label: '消贷费用', value: sumOf(budget.budgetChargeList.filter(isCounted), 'income') || '0' },
-      { label: '首付金额', value: budget.budget['first_pay_tot'] },
-      { label: '贷款金额', value: budget.budget['loan_amount'] },
+      { label: '车辆单价', value: readAmount(group['vehicle_price']) },
+      { label: '单车改装', value: readAmount(sumOf(charges.item, 'income')) },
+      { label: '单车保险', value: readAmount(sumOf(charges.insurance, 'category_income')) },
+      { label: '单车费用', value: readAmount(sumOf(charges.charge, 'income')) },
+      { label: '车款合计', value: readAmount(group['vehicle_price_total']) },
+      {
+        label: '消贷费用',
+        value: readAmount(sumOf(budget.budgetChargeList.filter(isCounted), 'income') || 0),
+      },
+      { label: '首付金额', value: readAmount(budget.budget['first_pay_tot']) },
+      { label: '贷款金额', value: readAmount(budget.budget['loan_amount']) },
       { label: '期数', value: budget.budget['period_number'] },
-      { label: '月供', value: budget.budget['month_pay'] },
+      { label: '月供', value: readAmount(budget.budget['month_pay']) },
     ];
   });
 
