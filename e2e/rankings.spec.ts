@@ -1,3 +1,4 @@
+import { daysFromNow } from '../server/dealership/times';
 import { expect, storedLogin, test } from './phone';
 
 test('a vehicle that is delivered raises its seller, whose months can be looked at', async ({
@@ -24,7 +25,7 @@ test('a vehicle that is delivered raises its seller, whose months can be looked 
     return Number(await row.locator('.value').innerText());
   };
   const before = await soldThisMonth();
-  vehicle['real_deliver_time'] = new Date().toISOString();
+  vehicle['real_deliver_time'] = daysFromNow(0);
   await page.reload();
   expect(await soldThisMonth()).toBe(before + 1);
 
