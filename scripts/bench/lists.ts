@@ -50,6 +50,8 @@ async function longestFrame(list: Locator): Promise<number> {
 
 /** A page's list: the button that opens it, its first row, and what it asks the server. */
 interface ListPage {
+  /** Of the gallery, where its button stands. */
+  section?: string;
   button: string;
   row: string;
   endpoint: string;
@@ -80,6 +82,7 @@ async function compareFirstRows(name: string, address: string, list: ListPage): 
   await slowNetworkDown(session);
   // The customer home's counters would share the line.
   await page.route('**/*visitSummary*', (route) => route.abort());
+  if (list.section) await page.getByRole('button', { name: list.section }).click();
   const times: { list: number; request: number }[] = [];
   for (let run = 0; run < 6; run++) times.push(await timeOfFirstRows(page, list));
   // The first time also brings code.
@@ -129,6 +132,23 @@ await compareFirstRows('First of 5000 contracts, ms', '', {
   endpoint: ApiEndpoints.Contract.ContractList,
   body: 'jsonData={"status__lt":"70"}&keyword=&pageNo=1&pageSize=20&orderBy=',
 });
+
+const { part_stocks } = north.company.tables;
+const inStock = part_stocks.filter((part) => part['quantity']);
+for (let index = 0; part_stocks.length < 5000; index++) {
+  const last_pis_time = `2099-01-01 00:00:00`;
+  part_stocks.push({ ...inStock[index % inStock.length], stock_id: 20_000 + index, last_pis_time });
+}
+await compareFirstRows('First of 5000 parts, ms', '#/gallery', {
+  section: '页面',
+  button: '配件库存',
+  row: 'part-item',
+  endpoint: `${ApiEndpoints.StockBrowse.Part.Query}?searchCriteria={"partName":""}&pageNo=1&pageSize=100&orderBy=last_pis_time%20desc`,
+});
+{
+  const { page, session } = await openPage('#/part-list');
+  await measureScrolling('parts', page.locator('page-part-list'), session);
+}
 
 {
   const { page, session } = await openPage('#/gallery');

@@ -26,6 +26,7 @@ import { maintainerEndpoints } from './maintainers';
 import { referenceEndpoints } from './reference-data';
 import { partReportEndpoints } from './part-reports';
 import { salesAnalysisEndpoints } from './sales-analysis';
+import { partStockEndpoints } from './part-stock';
 import { salesReportEndpoints } from './sales-report';
 import { scheduleEndpoints } from './schedule';
 import { staffEndpoints } from './staff';
@@ -44,6 +45,7 @@ const endpoints = new Map<string, Endpoint>(
     ...customerMapEndpoints,
     ...vehicleEndpoints,
     ...vehicleStockEndpoints,
+    ...partStockEndpoints,
     ...visitEndpoints,
     ...visitPlanEndpoints,
     ...customerDocumentEndpoints,

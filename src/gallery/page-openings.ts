@@ -41,6 +41,7 @@ export class PageOpenings {
     { name: '我的客户', page: 'CustomerListPage' },
     { name: '公海客户', page: 'CustomerPublicPage' },
     { name: '我的日程', page: 'CustomerClueBackListPage' },
+    { name: '配件库存', page: 'PartListPage' },
     { name: '业务请款', page: 'PaymentRequestPage' },
     { name: '地图', page: MapPage },
     { name: '客户地图', page: 'CustomerMapPage' },

@@ -14,6 +14,7 @@ import { pickCharges, pickInsurer, pickRoute, pickWaypoints } from '@app/compone
 import { pickLocation } from '@app/components/map/pick';
 import { pickFromAddressBook, pickMaintainer } from '@app/components/staff/pick';
 import { openFilter } from '@app/components/page/open-filter';
+import { pickPresent } from '@app/components/stock/pick';
 import {
   pickColour,
   pickStockVehicles,
@@ -109,6 +110,7 @@ export class GalleryPickers {
       open: () => pickStockVehicles(this.pages, { filter: { vehicleVno: 'YH-4250560' }, vehicleQuantity: 2 }),
     },
     { name: '筛选报价单', open: () => openFilter(this.pages, QuotationListFilterComponent, {}) },
+    { name: '精品', open: () => pickPresent(this.pages, { chargeData: [{ part_name: '雨刮片' }] }) },
     { name: '收费项目', open: () => this.pickCharges() },
     { name: '保险公司', open: () => pickInsurer(this.pages, { stationId: '1' }) },
     { name: '维系人', open: () => pickMaintainer(this.pages) },

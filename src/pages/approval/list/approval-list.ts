@@ -60,12 +60,6 @@ function conditions({ type, filter: { submitUser, ...others } }: Question): Appr
       />
     </list-content>
   `,
-  styles: `
-    search-field {
-      padding: 8px 4px;
-      background: var(--ion-color-light);
-    }
-  `,
 })
 export class ApprovalListPage implements OnInit {
   private readonly approvals = inject(Approvals);

@@ -48,7 +48,6 @@ const sorts: (ListFilterOption & { value: string; extendField?: ExtendField })[]
   selector: 'page-customer-public',
   imports: [CustomerItemComponent, ListContent, ListFilterBarComponent, LongList, PageHeader, SearchField],
   templateUrl: './customer-public.html',
-  styleUrl: './customer-public.scss',
 })
 export class CustomerPublicPage {
   private readonly pages = inject(PageOpener);

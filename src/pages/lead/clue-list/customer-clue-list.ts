@@ -79,7 +79,6 @@ const sortedDays: LeadExtendField[] = [
     SearchField,
   ],
   templateUrl: './customer-clue-list.html',
-  styleUrl: './customer-clue-list.scss',
 })
 export class CustomerClueListPage implements OnInit {
   private readonly api = inject(Api);

@@ -1,0 +1,93 @@
+import type { Page } from '@playwright/test';
+import { expect, storedLogin, test } from './phone';
+
+const parts = (page: Page) => page.locator('part-item:visible');
+
+test.beforeEach(({ phone, north }) => phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') }));
+
+test('a part is found at a station, with its costs, its history, and what was looked at last', async ({
+  phone,
+  page,
+}) => {
+  await phone.open('/#/part-list');
+  // All that came in last has been sold.
+  await expect(parts(page).first()).toBeVisible();
+  const all = await page.getByText(/^库存数/).textContent();
+
+  await phone.tap('筛选');
+  await page.getByRole('button', { name: '仓库' }).click();
+  await page.locator('ion-picker-column-option', { hasText: '总部展厅' }).click();
+  await page.locator('ion-picker-column-option', { hasText: '精品仓' }).click();
+  await phone.tap('完成');
+  await phone.tap('查询');
+  await expect(page.getByText(/^库存数/)).not.toHaveText(all!);
+  await expect(parts(page).first()).toContainText('精品仓');
+
+  const search = page.getByRole('searchbox');
+  await search.fill('离合器');
+  await search.press('Enter');
+  await expect(parts(page).filter({ hasNotText: '离合器从动盘' })).toHaveCount(0);
+  await parts(page).first().click();
+  await expect(page.getByText('￥685')).toBeVisible();
+  await expect(page.getByText('26%')).toBeVisible();
+
+  await phone.tap('出入库');
+  await expect(page.locator('page-part-stock b').first()).toBeVisible();
+  await phone.tap('全部');
+  await phone.tap('出库');
+  await expect(page.locator('page-part-stock b', { hasText: '入库' })).toHaveCount(0);
+  await expect(page.locator('page-part-stock b').first()).toHaveText('出库');
+
+  await phone.pressBack();
+  await phone.pressBack();
+  await phone.tap('最近查看');
+  await expect(parts(page)).toHaveCount(1);
+  await parts(page).click();
+  await expect(phone.title('配件详情')).toBeVisible();
+});
+
+test('a filter counts once it is asked for', async ({ phone, page, north }) => {
+  await phone.open('/#/part-list');
+  await expect(parts(page).first()).toBeVisible();
+  const asked = () =>
+    north.requests.filter(
+      ({ path, params }) => path.includes('getPartStockV2') && params.get('pageNo') === '1',
+    );
+  const { length } = asked();
+
+  await phone.tap('筛选');
+  await page.getByRole('switch', { name: '隐藏零库存' }).click();
+  await phone.pressBack();
+  await expect(page.locator('part-list-filter')).toHaveCount(0);
+  await expect(parts(page).first()).not.toContainText(/ 0 /);
+  expect(asked()).toHaveLength(length);
+
+  await phone.tap('筛选');
+  await page.getByRole('switch', { name: '隐藏零库存' }).click();
+  await phone.tap('查询');
+  await expect(parts(page).first().locator('.quantity')).toHaveText('0');
+
+  await phone.tap('筛选');
+  await phone.tap('重置');
+  await phone.tap('查询');
+  await expect(parts(page).first().locator('.quantity')).not.toHaveText('0');
+  expect(asked().at(-1)!.params.get('searchCriteria')).toBe(
+    '{"stationIds":null,"warehouseId":null,"partName":""}',
+  );
+});
+
+for (const address of ['/#/part-detail', '/#/part-stock']) {
+  test(`${address} alone leads to the parts`, async ({ phone }) => {
+    await phone.open(address);
+    await expect(phone.title('配件库存')).toBeVisible();
+  });
+}
+
+test('a vehicle group is given each part once', async ({ phone, page }) => {
+  await phone.open('/#/gallery');
+  await phone.tap('精品');
+  await parts(page).filter({ hasText: '雨刮片' }).first().click();
+  await expect(phone.message('该精品已添加，请勿重复选择')).toBeVisible();
+  await parts(page).filter({ hasText: '空气滤芯' }).first().click();
+  await expect(page.getByLabel('选择结果')).toContainText('"part_name":"空气滤芯"');
+});
