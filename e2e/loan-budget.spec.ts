@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { decide, findApproval } from '../server/dealership/approval-store';
+import { changedBy } from '../server/dealership/changes';
 import { loanBudgetKind } from '../server/dealership/loan-budget-documents';
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test, type Phone } from './phone';
@@ -66,6 +67,46 @@ test('a loan budget is made beside the contract, submitted, refused and changed'
   await save(phone);
   expect(stored()).toMatchObject({ status: 10, month_pay: 9307.33 });
   expect(company.tables.vehicle_loan_budgets).toHaveLength(count + 1);
+});
+
+test('two people change a loan budget, and both changes stand', async ({ phone, page, north }) => {
+  const { tables } = north.company;
+  const stored = () => tables.vehicle_loan_budgets.find((row) => row['document_no'] === 'XD29000')!;
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-list');
+  await page.locator('contract-list-item', { hasText: 'HT19000' }).click();
+  await phone.tap('消贷预算单');
+  await choose(page, '修改');
+  const budget = page.locator('budget-detail');
+  const loan = budget.getByRole('textbox', { name: '贷款金额' });
+  const rate = budget.getByRole('textbox', { name: '利率(%)' });
+  await loan.fill('150,000');
+  await loan.blur();
+  Object.assign(stored(), { interest_rate: 5, ...changedBy('u2001', stored()) });
+  await phone.tap('保存');
+  await expect(phone.message('预算单已被他人修改，已载入最新内容')).toBeVisible();
+  await expect(loan).toHaveValue('150000');
+  await expect(rate).toHaveValue('5');
+  await save(phone);
+  expect(stored()).toMatchObject({ loan_amount: 150_000, interest_rate: 5 });
+
+  // Whoever gets no answer may take back what he has added.
+  const charges = () => tables.vehicle_loan_budget_charges.filter((row) => row['document_no'] === 'XD29000');
+  const count = charges().length;
+  await choose(page, '修改');
+  await phone.tap('增加');
+  await page.locator('cost-list').getByText('金融服务费').click();
+  await phone.tap('确定');
+  const income = budget.getByRole('textbox', { name: '收入' });
+  await income.fill('3600');
+  await income.blur();
+  north.faults.set({ kind: 'cut off', path: ApiEndpoints.Budget.SaveLoanBudget, times: 1 });
+  await phone.tap('保存');
+  await expect(page.locator('.toast')).toBeVisible();
+  expect(charges()).toHaveLength(count + 1);
+  await phone.tap('删除金融服务费');
+  await save(phone);
+  expect(charges()).toHaveLength(count);
 });
 
 test('what comes on top of an agreed loan is kept apart, and a void one makes room', async ({

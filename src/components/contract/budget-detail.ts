@@ -7,39 +7,28 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ellipsisHorizontal } from 'ionicons/icons';
 import { Approvals } from '@app/core/approval/approvals';
 import { QuickDecision } from '@app/core/approval/quick-decision';
-import { ContractLists } from '@app/core/contract/contract-lists';
 import { LoanBudgets } from '@app/core/contract/loan-budgets';
 import { BackKey } from '@app/core/navigation/back-key';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
-import { Popedoms } from '@app/core/session/popedoms';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { loanBudgetModule } from '@app/domain/approval/document-kinds';
 import type { ContractFormValues } from '@app/domain/contract/contract-by-group';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
-import type { ContractMode, ContractRow } from '@app/domain/contract/contract-row';
+import type { ContractRow } from '@app/domain/contract/contract-row';
 import { ContractFieldDefs } from '@app/domain/contract/field-definitions';
 import { panelFields } from '@app/domain/contract/form-rows';
 import {
   budgetActions,
   budgetEditing,
-  budgetPermissions,
-  buildLoanBudget,
-  findBudgetFault,
   isStored,
-  loanTypeOf,
   newLoanBudget,
   readLoanBudget,
   withoutZero,
-  type BudgetRights,
-  type LoanBudget,
 } from '@app/domain/contract/loan-budget';
-import { loanFigures } from '@app/domain/contract/loan-figures';
-import { tidyField } from '@app/domain/contract/typed-values';
 import type { FormField } from '@app/domain/form/form-field';
 import { ApprovalLogComponent } from '../approval/approval-log';
 import { DecisionFooter } from '../approval/decision-footer';
@@ -48,7 +37,7 @@ import { FormPanel } from '../form/form-panel';
 import { AnswerView } from '../page/answer-view';
 import { PageHeader } from '../page/page-header';
 import { BudgetCharges } from './budget-charges';
-import { MonthPay } from './month-pay';
+import { BudgetEditor } from './budget-editor';
 
 /**
  * The loan for one vehicle group of a contract, with its charges: made and changed beside the contract, decided on by its
@@ -71,16 +60,15 @@ import { MonthPay } from './month-pay';
   ],
   templateUrl: './budget-detail.html',
   styleUrl: './budget-detail.scss',
-  providers: [Work],
+  providers: [BudgetEditor, Work],
 })
 export class BudgetDetailComponent implements OnInit {
   private readonly approvals = inject(Approvals);
   private readonly decision = inject(QuickDecision);
   private readonly budgets = inject(LoanBudgets);
   private readonly dialogs = inject(Dialogs);
-  private readonly lists = inject(ContractLists);
+  protected readonly editor = inject(BudgetEditor);
   private readonly pages = inject(PageOpener);
-  private readonly popedoms = inject(Popedoms);
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
   readonly leave = injectLeave<boolean>();
@@ -95,54 +83,31 @@ export class BudgetDetailComponent implements OnInit {
   readonly vehicleGroupIndex = input(0);
   readonly budgetChargeList = input<readonly ContractRow[]>([]);
 
-  protected readonly type = signal<ContractMode>('check');
-  protected readonly loan = signal<LoanBudget | undefined>(undefined);
+  protected readonly loan = this.editor.loan;
   protected readonly contract = computed(() => this.formValues()?.contractInfo ?? {});
   protected readonly initData = new Latest(() => this.budgets.initData());
-  private readonly baseData = new Latest(() => this.lists.get());
   protected readonly opening = new Latest(() => this.open());
 
-  private readonly rights = computed((): BudgetRights => {
-    const { AdditionalFees, Budget, RevokeRecord } = PopedomCodes.Budget;
-    const may = (code: string) => this.popedoms.isHasPopedom(code);
-    return { Budget: may(Budget), AdditionalFees: may(AdditionalFees), RevokeRecord: may(RevokeRecord) };
-  });
-  /** That of the document, which alone says what can be done. */
-  private readonly status = computed(() => {
-    const status = this.loan()?.header?.['status'];
-    return status === undefined ? undefined : Number(status);
-  });
-  protected readonly permissions = computed(() => budgetPermissions(this.status(), this.rights()));
-
-  private readonly monthPay = new MonthPay();
-  private readonly calculated = computed(() => {
-    const { budget, charges } = this.loan()!;
-    return { ...budget, ...loanFigures(budget, charges) };
-  });
   /** The figures follow from what is typed; approvers see those of the server. */
-  protected readonly view = computed(() =>
-    this.documentNo()
-      ? this.loan()!.budget
-      : { ...this.calculated(), ...this.monthPay.of(this.calculated()) },
-  );
+  protected readonly view = computed(() => (this.documentNo() ? this.loan()!.budget : this.editor.view()));
   protected readonly fields = computed(() =>
     panelFields(
       [ContractFieldDefs.loanType, ...ContractLayouts.budgetInfo.list],
       this.view(),
-      this.baseData,
-      budgetEditing(this.type(), this.status()),
+      undefined,
+      budgetEditing(this.editor.type(), this.editor.status()),
     ).map((field) => (field.key === 'affiliated_company_name' ? { ...field, isReadonly: true } : field)),
   );
-  protected readonly isEdited = computed(() => this.type() !== 'check');
-  protected readonly hasMenu = computed(() => !this.documentNo() && !!this.loan() && this.type() !== 'add');
-  protected readonly openedCharge = signal<unknown>(undefined);
+  protected readonly isEdited = computed(() => this.editor.type() !== 'check');
+  protected readonly hasMenu = computed(
+    () => !this.documentNo() && !!this.loan() && this.editor.type() !== 'add',
+  );
   protected readonly isDecided = signal(false);
   protected readonly moreIcon = ellipsisHorizontal;
 
   /** While something is typed, and shortly after, nothing is sent. */
   protected readonly isSaveDisabled = signal(false);
   private saveButtonTime?: ReturnType<typeof setTimeout>;
-  private hasChanged = false;
 
   constructor() {
     // What has been typed is only left by the button.
@@ -153,7 +118,6 @@ export class BudgetDetailComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    void this.baseData.refresh();
     void this.opening.refresh();
   }
 
@@ -164,47 +128,30 @@ export class BudgetDetailComponent implements OnInit {
       this.loan.set(readLoanBudget(document));
       return true;
     }
-    const values = this.formValues()!;
-    const index = this.vehicleGroupIndex();
-    const drafted = values.budgetList[index];
-    const group = values.vehicleGroupList[index];
+    const { budgetList, contractInfo, vehicleGroupList } = this.formValues()!;
+    const drafted = budgetList[this.vehicleGroupIndex()];
+    const group = vehicleGroupList[this.vehicleGroupIndex()];
     if (isStored(drafted.budget)) {
       void this.initData.refresh();
-      const number = String(drafted.budget['document_no']);
-      const { budget, ...rest } = readLoanBudget(await this.budgets.get(number), group.group_id);
-      this.show({ ...rest, budget: { ...budget, loan_type: loanTypeOf(budget, values.contractInfo) } });
+      const document = await this.budgets.get(String(drafted.budget['document_no']));
+      this.editor.begin(contractInfo, group.group_id, readLoanBudget(document, group.group_id));
       return true;
     }
     await this.initData.refresh();
     const charges = this.initData.value()?.default_charge_catalog;
-    this.show(newLoanBudget(values.contractInfo, group, drafted, charges));
-    this.type.set('add');
+    this.editor.type.set('add');
+    this.editor.begin(contractInfo, group.group_id, newLoanBudget(contractInfo, group, drafted, charges));
     return true;
   }
 
-  private show(loan: LoanBudget): void {
-    this.loan.set(loan);
-    this.monthPay.remember(this.calculated());
-  }
-
-  protected changeBudget(budget: ContractRow): void {
-    this.loan.update((loan) => loan && { ...loan, budget });
-  }
-
-  protected changeCharges(charges: ContractRow[]): void {
-    this.loan.update((loan) => loan && { ...loan, charges });
-  }
-
   protected enter(field?: FormField<ContractRow>): void {
-    if (field) this.changeBudget(withoutZero(this.loan()!.budget, field.key));
+    if (field) this.editor.change({ budget: withoutZero(this.loan()!.budget, field.key) });
     clearTimeout(this.saveButtonTime);
     this.isSaveDisabled.set(true);
   }
 
-  /** After a finished change: what a month costs now. A failure is told when somebody saves. */
-  protected finish(field?: FormField<ContractRow>): void {
-    if (field) this.changeBudget(tidyField(this.loan()!.budget, field));
-    this.monthPay.settle(this.calculated()).catch(() => undefined);
+  protected finish(): void {
+    this.editor.settle();
     clearTimeout(this.saveButtonTime);
     this.saveButtonTime = setTimeout(() => this.isSaveDisabled.set(false), 500);
   }
@@ -212,45 +159,28 @@ export class BudgetDetailComponent implements OnInit {
   protected async selectCustomers(): Promise<void> {
     const customer = await pickIntroducer(this.pages, { isContract: true });
     if (!customer) return;
-    this.changeBudget({
-      ...this.loan()!.budget,
+    const borrower = {
       loan_object_id: customer.object_id,
       loan_object_no: customer.object_no,
       loan_object_name: customer.object_name,
-    });
+    };
+    this.editor.change({ budget: { ...this.loan()!.budget, ...borrower } });
   }
 
-  protected async saveData(): Promise<boolean> {
-    const saved = await this.work.run(async () => {
-      await this.monthPay.settle(this.calculated());
-      const loan = { ...this.loan()!, budget: this.view() };
-      const fault = findBudgetFault(loan);
-      if (fault?.charge) this.openedCharge.set(fault.charge['self_id']);
-      if (fault) throw fault.message;
-      // Also when the answer is lost.
-      this.hasChanged = true;
-      return this.budgets.save(buildLoanBudget(loan));
-    });
-    if (!saved) return false;
-    const { result } = saved;
-    if (result.vehicle_loan_budget?.length) this.show(readLoanBudget(result, this.loan()!.budget.group_id));
-    this.type.set('check');
-    this.toasts.show('保存成功');
-    return true;
+  protected async saveData(): Promise<void> {
+    if (await this.work.run(() => this.editor.save())) this.toasts.show('保存成功');
   }
 
   protected async submitApproval(): Promise<void> {
-    const { header, budget } = this.loan()!;
-    const documentNo = String(budget['document_no']);
-    if (!(await this.work.run(() => this.budgets.submit(documentNo, header?.['modify_time'])))) return;
+    if (!(await this.work.run(() => this.editor.submit()))) return;
     this.toasts.show('提交成功');
     await this.leave({ value: true });
   }
 
   protected async choose(): Promise<void> {
-    const actions = budgetActions(this.type(), this.permissions());
+    const actions = budgetActions(this.editor.type(), this.editor.permissions());
     const action = await this.dialogs.offer('点击选择', ...actions, '关闭');
-    if (action === '修改') this.type.set('alter');
+    if (action === '修改') this.editor.type.set('alter');
     if (action === '撤销' || action === '作废') await this.withdraw(action);
   }
 
@@ -279,9 +209,10 @@ export class BudgetDetailComponent implements OnInit {
     // What is on its way changes what the opener has to show.
     await this.work.ended();
     if (!this.isEdited()) return this.leave({ value: true });
+    if (!this.editor.isChanged()) return this.leave({ value: this.editor.hasSent || undefined });
     const question = '您的预算单尚未保存,是否提交保存';
     const answer = await this.dialogs.ask('确定返回？', question, '继续编辑', '不保存', '保存');
-    if (answer === '不保存') await this.leave({ value: this.hasChanged || undefined });
+    if (answer === '不保存') await this.leave({ value: this.editor.hasSent || undefined });
     if (answer === '保存') await this.saveData();
   }
 }

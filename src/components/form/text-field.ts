@@ -82,6 +82,8 @@ export class TextField extends ValueControl<string> {
   /** Of a long text. */
   readonly rows = input(3);
   readonly maxLength = input<number>();
+  /** What becomes of a changed text once it is left; an amount is one by then. */
+  readonly tidy = input<(text: string) => string>();
   readonly autocomplete = input('off');
   readonly isSecret = input(false);
   readonly entered = output();
@@ -104,7 +106,10 @@ export class TextField extends ValueControl<string> {
   }
 
   protected leave(): void {
-    if (this.kind() === 'number' && this.isChanged) this.change(tidyAmount(this.value()));
+    if (this.isChanged) {
+      const text = this.kind() === 'number' ? tidyAmount(this.value()) : this.text();
+      this.change(this.tidy()?.(text) ?? text);
+    }
     this.isChanged = false;
     this.left.emit();
   }

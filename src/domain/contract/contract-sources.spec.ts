@@ -1,9 +1,7 @@
 import { addGroup, emptyContract } from './contract-by-group';
 import { withSigner } from './contract-parties';
-import type { ContractRow } from './contract-row';
 import { withQuotation } from './quotation';
 import { joinRoute, splitRoute } from './routes';
-import { tidyField } from './typed-values';
 
 test('another customer leaves nothing of the one before', () => {
   const contractInfo = { customer_name: '甲', customer_address: '工业园1号', customer_mobile: '13900000000' };
@@ -45,16 +43,6 @@ test('what was offered is sold under a number of its own', () => {
   expect(sold.chargeListGroup[0].item).toMatchObject([
     { item_name: '尾板', income: 8600, group_id: 'g', contract_no: 'NewId', opCode: 'CREATE' },
   ]);
-});
-
-test.each([
-  ['number', '-5', ''],
-  ['number', 0, 0],
-  ['text', ' 工业园 1号\n', '工业园1号'],
-  ['area', '第一行\n 第二行', '第一行\n 第二行'],
-] as const)('a %s typed as %j is kept as %j', (kind, typed, kept) => {
-  const record: ContractRow = { own: typed };
-  expect(tidyField(record, { key: 'own', label: '', kind })).toEqual({ own: kept });
 });
 
 test.each([

@@ -192,7 +192,7 @@ describe('what a save sends', () => {
     });
     expect(data.vehicle_sale_contract_detail[0]).toMatchObject({ opCode: 'UPDATE', people_number: '' });
     expect(data.vehicle_sale_loan_budget).toEqual([
-      { group_id: 'g', opCode: 'UPDATE', self_id: 7, vno_id: 7 },
+      { group_id: 'g', opCode: 'UPDATE', self_id: 7, vno_id: 7, loan_type: 10 },
     ]);
     expect(data.vehicle_sale_loan_budget_charge).toEqual([{ self_id: 'c', opCode: 'UPDATE' }]);
     expect(contract.budgetList[0].budget).toEqual({ group_id: 'g' });

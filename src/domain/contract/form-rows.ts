@@ -2,6 +2,7 @@ import dayjs from 'dayjs/esm';
 import type { CodeMeaning, CustomerBaseData } from '../customer/code-lists';
 import type { FormField } from '../form/form-field';
 import { readAmount } from '../number/amounts';
+import { toNumber } from '../number/amounts';
 import { labelOf, meaningOptions, type Option } from '../select/options';
 import { derive, type Answer } from '../server/answer';
 import type { Fact } from '../text/fact';
@@ -31,7 +32,11 @@ const sources: Partial<Record<string, (base: ContractBaseData) => Option[]>> = {
   buyType: (base) => Object.entries(base.buyType ?? {}).map(([label, value]) => ({ label, value })),
 };
 
-function optionsOf({ name, fieldName, options = [] }: FieldDef, base: ContractBaseData): Option[] {
+const ownOptions = ({ options = [] }: FieldDef): Option[] =>
+  options.map(({ name: label, value }) => ({ label, value }));
+
+function optionsOf(def: FieldDef, base: ContractBaseData): Option[] {
+  const { name, fieldName } = def;
   const source = sources[name];
   if (source) return source(base);
   const codes = base.codes[fieldName];
@@ -41,7 +46,7 @@ function optionsOf({ name, fieldName, options = [] }: FieldDef, base: ContractBa
     customerCertificateType: base.certificateType,
     objectProperty: base.objectProperty,
   }[name];
-  return texts ? same(texts) : options.map(({ name: label, value }) => ({ label, value }));
+  return texts ? same(texts) : ownOptions(def);
 }
 
 function isShown({ name, text }: FieldDef, record: ContractRow, base?: ContractBaseData): boolean {
@@ -79,16 +84,24 @@ export function readFields(
     }));
 }
 
-/** The rows of a form over one of a contract's records, open as far as its state allows. */
+/** No amount of a contract is below zero. */
+const withoutDebt = (amount: string) => (toNumber(amount) < 0 ? '' : amount);
+/** They have a meaning only in texts of several lines. */
+const withoutBlanks = (text: string) => text.replace(/\s/g, '');
+
+/**
+ * The rows of a form over one of a contract's records, open as far as its state allows. Without base data the fields offer
+ * their own options.
+ */
 export function panelFields(
   defs: readonly FieldDef[],
   record: ContractRow,
-  base: Answer<ContractBaseData>,
+  base: Answer<ContractBaseData> | undefined,
   editing: Editing,
 ): FormField<ContractRow>[] {
   const [min, max] = [-3, 3].map((years) => dayjs().add(years, 'year').format('YYYY-MM-DD'));
   return defs
-    .filter((def) => isShown(def, record, base.value()))
+    .filter((def) => isShown(def, record, base?.value()))
     .map((def): FormField<ContractRow> => {
       const row = {
         key: def.fieldName,
@@ -101,7 +114,11 @@ export function panelFields(
       if (def.type === 'toggle') return { ...row, kind: 'switch' };
       switch (def.textType) {
         case 'select':
-          return { ...row, kind: 'select', options: derive(base, (known) => optionsOf(def, known)) };
+          return {
+            ...row,
+            kind: 'select',
+            options: base ? derive(base, (known) => optionsOf(def, known)) : ownOptions(def),
+          };
         case 'date':
           return { ...row, kind: 'date', min, max, isClearable: true };
         case 'picker':
@@ -111,7 +128,9 @@ export function panelFields(
         case 'textarea':
           return { ...row, kind: 'area' };
         default:
-          return { ...row, kind: def.type === 'tel' ? 'phone' : (def.type ?? 'text') };
+          return def.type === 'number'
+            ? { ...row, kind: 'number', tidy: withoutDebt }
+            : { ...row, kind: def.type === 'tel' ? 'phone' : 'text', tidy: withoutBlanks };
       }
     });
 }

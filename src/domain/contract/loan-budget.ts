@@ -1,3 +1,4 @@
+import { layOver } from '../form/changes';
 import { toNumber } from '../number/amounts';
 import { withoutNull } from '../server/records';
 import { dayOf, today } from '../time/days';
@@ -62,6 +63,53 @@ export function payeeOf(contract: ContractRow): ContractRow {
     object_no: contract['customer_no'],
     object_name: contract['customer_name'],
   };
+}
+
+/** What a loan that was drafted in its contract leaves open: how it is given, and to whom its deposits are owed. */
+export function completeLoan(loan: LoanBudget, contract: ContractRow): LoanBudget {
+  return {
+    ...loan,
+    budget: { ...loan.budget, loan_type: loanTypeOf(loan.budget, contract) },
+    charges: loan.charges.map((row) =>
+      isDeposit(row) && !row['object_name'] ? { ...row, ...payeeOf(contract) } : row,
+    ),
+  };
+}
+
+const isSameCharge = (row: ContractRow) => (other: ContractRow) => other['self_id'] === row['self_id'];
+
+/**
+ * What one has made of a loan budget, over what somebody else has stored meanwhile. A charge that is gone there is gone,
+ * unless it has been added here.
+ */
+export function layLoanOver(stored: LoanBudget, before: LoanBudget, after: LoanBudget): LoanBudget {
+  const added = after.charges.filter(
+    (row) => row.opCode === 'CREATE' && !stored.charges.some(isSameCharge(row)),
+  );
+  return {
+    header: stored.header,
+    budget: layOver(stored.budget, before.budget, after.budget),
+    charges: [
+      ...stored.charges.map((row) => {
+        const own = after.charges.find(isSameCharge(row));
+        return own ? layOver(row, before.charges.find(isSameCharge(row)) ?? {}, own) : row;
+      }),
+      ...added,
+    ],
+  };
+}
+
+/** The loan budget after another save that the server has already: the charges that only that one added go again. */
+export function withoutFormerCharges(
+  loan: LoanBudget,
+  former: LoanBudgetDocument,
+  isAgreed: boolean,
+): LoanBudget {
+  const gone = (former.vw_vehicle_loan_budget_charge_group ?? [])
+    .filter((row) => row.opCode === 'CREATE' && !loan.charges.some(isSameCharge(row)))
+    .map((row): ContractRow => ({ ...row, opCode: undefined }));
+  const removed = gone.flatMap((row) => removeLoanCharge([row], row, isAgreed));
+  return { ...loan, charges: [...loan.charges, ...removed] };
 }
 
 const loanTypes = [10, 20, 30];
@@ -237,7 +285,7 @@ export function removeLoanCharge(
   row: ContractRow,
   isAgreed: boolean,
 ): ContractRow[] {
-  const isMeant = (other: ContractRow) => other['self_id'] === row['self_id'];
+  const isMeant = isSameCharge(row);
   if (row.opCode === 'CREATE') return charges.filter((other) => !isMeant(other));
   if (row['is_reimbursed']) return [...charges];
   const change: ContractRow = isAgreed ? { opCode: 'UPDATE', status: terminated } : { opCode: 'DELETE' };

@@ -1,6 +1,7 @@
 import type { ContractFormValues } from './contract-by-group';
 import { isBudgetOpen } from './contract-parties';
 import { isLive, withTime, type ContractRow, type SaleContractDocument } from './contract-row';
+import { loanTypeOf } from './loan-budget';
 import { saleContractDetailRecord, saleContractGroupRecord, saleContractRecord } from './new-rows';
 
 /** What the vehicles to deliver take from their group. */
@@ -75,7 +76,7 @@ export function buildContractData(values: ContractFormValues, mode: 'add' | 'alt
       ...changed(budget),
       // It may have been added before these were known, and another model chosen since.
       ...(budget.opCode === 'CREATE' && { customer_id: info['customer_id'] }),
-      ...(isBudgetOpen(budget) && { vno_id: group['vno_id'] }),
+      ...(isBudgetOpen(budget) && { vno_id: group['vno_id'], loan_type: loanTypeOf(budget, info) }),
       self_id: group['vno_id'],
     })),
     vehicle_sale_loan_budget_charge: budgets.flatMap(({ budget, budgetChargeList: rows }) =>

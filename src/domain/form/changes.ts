@@ -17,3 +17,10 @@ export function changesBetween<Row extends object>(before: Row, after: Row): Par
 export function layOver<Row extends object>(stored: Row, before: Row, after: Row): Row {
   return { ...stored, ...changesBetween(before, after) };
 }
+
+/** What a form holds, as one text: the same for a field that was only looked into, which may hold "24" for 24, or nothing for 0. */
+export function typedText(record: object): string {
+  return JSON.stringify(record, (_, value: unknown) =>
+    typeof value === 'number' && value ? String(value) : value || undefined,
+  );
+}

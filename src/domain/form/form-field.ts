@@ -22,6 +22,8 @@ interface Row<Key> {
 interface Typed<Key> extends Row<Key> {
   kind: 'text' | 'number' | 'phone' | 'area';
   maxLength?: number;
+  /** What becomes of a text that has been changed, once it is left. */
+  tidy?: (text: string) => string;
   /** Values that a tap fills in, such as the user's own name. */
   presets?: readonly Option[];
 }

@@ -15,6 +15,8 @@ export interface TappedField {
   item: FieldDef;
 }
 
+const tidy = (text: string) => (toNumber(text) < 0 ? '0' : text.replace(/\s/g, ''));
+
 /** Some fields of one of a contract's records: two to a line for readers, a form for whoever changes them. */
 @Component({
   selector: 'contract-segment',
@@ -58,7 +60,7 @@ export class ContractSegmentComponent {
       type: this.type(),
       oneself: false,
       modifiableField: {},
-    }),
+    }).map((field) => ('tidy' in field ? { ...field, tidy } : field)),
   );
 
   private defOf(label: string): FieldDef {
@@ -73,14 +75,7 @@ export class ContractSegmentComponent {
     this.onVoted.emit({ formValue: this.formValues(), item: this.defOf(label) });
   }
 
-  private set(key: string, value: unknown): void {
-    this.formValues.update((record) => ({ ...record, [key]: value }));
-  }
-
-  protected finish({ kind, key, label }: FormField<ContractRow>): void {
-    const value = this.formValues()[key];
-    if (kind === 'number' && toNumber(value) < 0) this.set(key, 0);
-    if (kind === 'phone' && value) this.set(key, String(value).replace(/\s/g, ''));
+  protected finish({ kind, label }: FormField<ContractRow>): void {
     if (kind === 'select') this.onSelect.emit(this.defOf(label));
     this.onBlur.emit(this.defOf(label));
   }

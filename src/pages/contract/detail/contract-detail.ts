@@ -44,7 +44,6 @@ import { ContractLayouts } from '@app/domain/contract/contract-layouts';
 import type { ContractMode, ContractRow } from '@app/domain/contract/contract-row';
 import { panelFields } from '@app/domain/contract/form-rows';
 import type { Quotation } from '@app/domain/contract/quotation';
-import { tidyField } from '@app/domain/contract/typed-values';
 import type { FormField } from '@app/domain/form/form-field';
 import { ContractEditor } from './contract-editor';
 import { ContractKeeping } from './contract-keeping';
@@ -241,10 +240,8 @@ export class ContractDetailPage implements OnInit {
   }
 
   /** A field has been finished. */
-  protected finish(field: FormField<ContractRow>): void {
-    const { key } = field;
-    const info = tidyField(this.editor.info(), field);
-    this.editor.changeInfo(info);
+  protected finish({ key }: FormField<ContractRow>): void {
+    const info = this.editor.info();
     if (key === 'plan_finish_time' && info[key]) this.planDelivery(info[key]);
     const mobile = String(info['customer_mobile'] ?? '');
     if (key === 'customer_mobile' && mobile && mobile.length !== 11)
@@ -321,7 +318,7 @@ export class ContractDetailPage implements OnInit {
   private async goBack(): Promise<void> {
     // What is on its way to the server can't be given up any more.
     if (this.keeping.isSending) await this.work.ended();
-    if (!this.isEdited()) return this.leave({ fallback: this.fallback() });
+    if (!this.isEdited() || !this.keeping.isChanged()) return this.leave({ fallback: this.fallback() });
     const question = '您的合同尚未保存,是否需要保存为草稿';
     const answer = await this.dialogs.ask('确定返回？', question, '继续编辑', '不保存', '保存');
     if (answer !== '不保存' && answer !== '保存') return;

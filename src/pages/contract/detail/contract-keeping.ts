@@ -2,6 +2,7 @@ import { DestroyRef, inject, Injectable } from '@angular/core';
 import { ContractDrafts, type DraftPlace } from '@app/core/contract/contract-drafts';
 import { Toasts } from '@app/core/ui/toasts';
 import { emptyContract, type ContractFormValues } from '@app/domain/contract/contract-by-group';
+import { typedText } from '@app/domain/form/changes';
 import { ContractEditor } from './contract-editor';
 
 /** Sees to it that nobody types a contract twice: what is left unfinished, or interrupted, comes back. */
@@ -34,6 +35,11 @@ export class ContractKeeping {
     return this.drafts.keep(this.values(), place, this.origin, this.owner);
   }
 
+  /** Whether something has been typed since the contract was filled in. */
+  isChanged(): boolean {
+    return !!this.untouched && this.textOf(this.untouched) !== this.textOf(this.values());
+  }
+
   private values(): ContractFormValues {
     return this.editor.withFiles(this.editor.values());
   }
@@ -41,21 +47,18 @@ export class ContractKeeping {
   private keepCopy(): void {
     const isBegun = this.editor.type() !== 'check' && !!this.editor.info()['contract_no'];
     if (!isBegun || this.isSending || this.isGivenUp) return;
-    if (!this.untouched || this.textOf(this.untouched) === this.textOf(this.values())) return;
+    if (!this.isChanged()) return;
     this.hasCopy = true;
     this.keep('open').catch(() => undefined);
   }
 
-  /** What was typed. The station and the models come by themselves, and a field that was only looked into holds a text. */
+  /** The station and the models come by themselves. */
   private textOf(contract: ContractFormValues): string {
     const { contractInfo, ...values } = this.editor.calculate(contract);
-    return JSON.stringify(
-      [
-        { ...contractInfo, station_id: '' },
-        { ...values, vehicleModelList: [] },
-      ],
-      (_, value: unknown) => (typeof value === 'number' ? String(value) : value || undefined),
-    );
+    return typedText([
+      { ...contractInfo, station_id: '' },
+      { ...values, vehicleModelList: [] },
+    ]);
   }
 
   /** Nothing has been typed yet that would be worth a copy, which would take the place of another one. */

@@ -2,9 +2,9 @@ import { inject, Injectable } from '@angular/core';
 import { confirmCustomer } from '@app/components/customer/pick';
 import { UploadStatus } from '@app/components/files/attachment-item';
 import { Contracts } from '@app/core/contract/contracts';
+import { LastSave } from '@app/core/contract/last-save';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { TransportFailure } from '@app/core/server/transport';
 import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
@@ -32,8 +32,7 @@ export class ContractSaving {
   private readonly work = inject(Work);
 
   private isUnderWay = false;
-  /** What was sent last, as long as nobody knows whether the server has it. */
-  private unanswered?: SaleContractDocument;
+  private readonly lastSave = new LastSave((document: SaleContractDocument) => this.contracts.save(document));
 
   /** `change` is made only if the server takes it. */
   async save(change: ContractChange = (values) => values): Promise<boolean> {
@@ -82,36 +81,15 @@ export class ContractSaving {
   }
 
   private async store(change: ContractChange): Promise<void> {
-    const former = await this.findLastSave();
-    const isNew = this.editor.type() === 'add';
-    const document = withoutFormer(this.editor.buildData(change), former);
-    try {
-      await this.keeping.whileSent(async () => this.editor.show(await this.contracts.save(document)));
-    } catch (failure) {
-      // A new contract takes the place of the first one by itself.
-      if (failure instanceof TransportFailure && !isNew) this.unanswered = document;
-      throw failure;
-    }
-  }
-
-  /**
-   * After a save without an answer the contract would seem changed by somebody else. The same document once more has the
-   * server tell when it was stored. Gives that document, if the server has it.
-   */
-  private async findLastSave(): Promise<SaleContractDocument | undefined> {
-    const document = this.unanswered;
-    if (!document) return undefined;
-    try {
-      const [{ modify_time }] = (await this.contracts.save(document)).vehicle_sale_contracts;
+    const former = await this.lastSave.settle();
+    // Otherwise the contract would seem changed by somebody else.
+    if (former) {
+      const [{ modify_time }] = former.reply.vehicle_sale_contracts;
       this.editor.changeInfo({ modify_time });
-      this.unanswered = undefined;
-      return document;
-    } catch (failure) {
-      if (failure instanceof TransportFailure) throw failure;
-      // Refused: it never got there, or the next save hears why.
-      this.unanswered = undefined;
-      return undefined;
     }
+    const isNew = this.editor.type() === 'add';
+    const document = withoutFormer(this.editor.buildData(change), former?.document);
+    await this.keeping.whileSent(async () => this.editor.show(await this.lastSave.save(document, isNew)));
   }
 
   private async hasFiles(): Promise<boolean> {

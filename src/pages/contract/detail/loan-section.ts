@@ -12,8 +12,6 @@ import { isBudgetOpen } from '@app/domain/contract/contract-parties';
 import { isLive, type ContractRow } from '@app/domain/contract/contract-row';
 import { isOpen } from '@app/domain/contract/editability';
 import { panelFields } from '@app/domain/contract/form-rows';
-import { tidyField } from '@app/domain/contract/typed-values';
-import type { FormField } from '@app/domain/form/form-field';
 import { randomUuid } from '@app/domain/text/random-id';
 import { ChargeSection } from './charge-section';
 import { ContractEditor } from './contract-editor';
@@ -45,7 +43,7 @@ import { ContractSaving } from './contract-saving';
         [record]="budget().budget"
         [isReadonly]="!isChangeable() || editor.type() === 'check'"
         (recordChange)="change($event)"
-        (left)="finish($event)"
+        (left)="editor.settle()"
         (picked)="pickers.open($event.key)"
       />
       <charge-section kind="budgetChargeList" [isClosed]="!isChangeable()" />
@@ -101,11 +99,6 @@ export class LoanSection {
 
   protected change(budget: ContractRow): void {
     this.editor.changeGroup({ budget: { ...this.budget(), budget } });
-  }
-
-  protected finish(field: FormField<ContractRow>): void {
-    this.change(tidyField(this.budget().budget, field));
-    this.editor.settle();
   }
 
   /** One that was taken away and not saved since comes back with all that stood in it. */

@@ -5,7 +5,6 @@ import { ValueRow } from '@app/components/text/value-row';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
 import type { ContractRow } from '@app/domain/contract/contract-row';
 import { panelFields } from '@app/domain/contract/form-rows';
-import { tidyField } from '@app/domain/contract/typed-values';
 import type { FormField } from '@app/domain/form/form-field';
 import { toNumber } from '@app/domain/number/amounts';
 import { chevronDown, chevronForward } from 'ionicons/icons';
@@ -81,9 +80,7 @@ export class VehicleSection {
     return this.editor.type() === 'check' ? model?.detailConfig : undefined;
   });
 
-  protected finish(field: FormField<ContractRow>): void {
-    const { key } = field;
-    this.editor.changeGroup({ group: tidyField(this.editor.group()!.group, field) });
+  protected finish({ key }: FormField<ContractRow>): void {
     if (key === 'vehicle_quantity') this.editor.fitRows();
     if (key === 'vehicle_profit') this.shareCommission();
     this.editor.settle();

@@ -1,0 +1,149 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { LastSave } from '@app/core/contract/last-save';
+import { LoanBudgets } from '@app/core/contract/loan-budgets';
+import { TransportFailure } from '@app/core/server/transport';
+import { Popedoms } from '@app/core/session/popedoms';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
+import type { ContractMode, ContractRow } from '@app/domain/contract/contract-row';
+import {
+  budgetPermissions,
+  buildLoanBudget,
+  completeLoan,
+  findBudgetFault,
+  layLoanOver,
+  readLoanBudget,
+  withoutFormerCharges,
+  type BudgetRights,
+  type LoanBudget,
+  type LoanBudgetDocument,
+} from '@app/domain/contract/loan-budget';
+import { loanFigures } from '@app/domain/contract/loan-figures';
+import { typedText } from '@app/domain/form/changes';
+import { MonthPay } from './month-pay';
+
+/** The loan budget in hand of one vehicle group, and how it gets to the server. */
+@Injectable()
+export class BudgetEditor {
+  private readonly budgets = inject(LoanBudgets);
+  private readonly popedoms = inject(Popedoms);
+
+  readonly type = signal<ContractMode>('check');
+  readonly loan = signal<LoanBudget | undefined>(undefined);
+  /** The charge whose fields show, by its `self_id`. */
+  readonly openedCharge = signal<unknown>(undefined);
+  /** Something has been sent, whether or not it was answered. */
+  hasSent = false;
+  private contract: ContractRow = {};
+  private groupId: unknown;
+  /** As the server had it last. */
+  private stored?: LoanBudget;
+  private readonly lastSave = new LastSave((document: LoanBudgetDocument) => this.budgets.save(document));
+
+  private readonly rights = computed((): BudgetRights => {
+    const { AdditionalFees, Budget, RevokeRecord } = PopedomCodes.Budget;
+    const may = (code: string) => this.popedoms.isHasPopedom(code);
+    return { Budget: may(Budget), AdditionalFees: may(AdditionalFees), RevokeRecord: may(RevokeRecord) };
+  });
+  /** That of the document, which alone says what can be done. */
+  readonly status = computed(() => {
+    const status = this.loan()?.header?.['status'];
+    return status === undefined ? undefined : Number(status);
+  });
+  readonly permissions = computed(() => budgetPermissions(this.status(), this.rights()));
+
+  private readonly monthPay = new MonthPay();
+  private readonly calculated = computed(() => {
+    const { budget, charges } = this.loan()!;
+    return { ...budget, ...loanFigures(budget, charges) };
+  });
+  /** With the figures that follow from what is typed. */
+  readonly view = computed((): ContractRow => ({
+    ...this.calculated(),
+    ...this.monthPay.of(this.calculated()),
+  }));
+
+  begin(contract: ContractRow, groupId: unknown, loan: LoanBudget): void {
+    this.contract = contract;
+    this.groupId = groupId;
+    this.show(loan);
+  }
+
+  private show(stored: LoanBudget): void {
+    this.stored = stored;
+    this.loan.set(completeLoan(stored, this.contract));
+    this.monthPay.remember(this.calculated());
+    this.settle();
+  }
+
+  change(change: Partial<LoanBudget>): void {
+    this.loan.update((loan) => loan && { ...loan, ...change });
+  }
+
+  /** After a finished change: what a month costs now. A failure is told when somebody saves. */
+  settle(): void {
+    this.monthPay.settle(this.calculated()).catch(() => undefined);
+  }
+
+  /** Whether more is shown than is stored. */
+  isChanged(): boolean {
+    const [{ month_pay }, loan] = [this.view(), this.loan()!];
+    return typedText(this.stored!) !== typedText({ ...loan, budget: { ...loan.budget, month_pay } });
+  }
+
+  async save(): Promise<void> {
+    await this.check();
+    this.hasSent = true;
+    await this.settleLastSave();
+    const isNew = this.type() === 'add';
+    const document = buildLoanBudget({ ...this.loan()!, budget: this.view() });
+    const reply = await this.lastSave.save(document, isNew).catch(async (failure) => {
+      const isRefused = !isNew && !(failure instanceof TransportFailure);
+      const hasMet = isRefused && (await this.meetColleague().catch(() => false));
+      throw hasMet ? '预算单已被他人修改，已载入最新内容，请核对后再保存' : failure;
+    });
+    if (reply.vehicle_loan_budget?.length) this.show(readLoanBudget(reply, this.groupId));
+    this.type.set('check');
+  }
+
+  /** Its approvers get the loan as it is shown here, and only one that could be saved. */
+  async submit(): Promise<void> {
+    await this.check().catch((fault) => {
+      if (this.permissions().mayAlter) this.type.set('alter');
+      throw fault;
+    });
+    if (this.isChanged()) await this.save();
+    const { header, budget } = this.loan()!;
+    this.hasSent = true;
+    await this.budgets.submit(String(budget['document_no']), header?.['modify_time']);
+  }
+
+  private async check(): Promise<void> {
+    await this.monthPay.settle(this.calculated());
+    const fault = findBudgetFault({ ...this.loan()!, budget: this.view() });
+    if (fault?.charge) this.openedCharge.set(fault.charge['self_id']);
+    if (fault) throw fault.message;
+  }
+
+  private async settleLastSave(): Promise<void> {
+    const former = await this.lastSave.settle();
+    if (!former) return;
+    this.stored = readLoanBudget(former.reply, this.groupId);
+    const { areChargesAgreed } = this.permissions();
+    const loan = withoutFormerCharges(this.loan()!, former.document, areChargesAgreed);
+    this.loan.set({ ...loan, header: this.stored.header });
+  }
+
+  /** Whether somebody else was there first. What has been typed here lies over what he has made of the loan. */
+  private async meetColleague(): Promise<boolean> {
+    const [before, after] = [this.stored!, this.loan()!];
+    const document = await this.budgets.get(String(after.budget['document_no']));
+    const stored = readLoanBudget(document, this.groupId);
+    if (stored.header?.['modify_time'] === before.header?.['modify_time']) return false;
+    const may = budgetPermissions(Number(stored.header?.['status']), this.rights());
+    if (!may.mayAlter || may.areChargesAgreed !== this.permissions().areChargesAgreed) return false;
+    this.stored = stored;
+    this.loan.set(layLoanOver(stored, before, after));
+    this.settle();
+    return true;
+  }
+}
