@@ -1,0 +1,29 @@
+/** A delivered vehicle. Its amounts are numbers, all else texts. */
+export type DeliveryLogRow = Partial<
+  Record<
+    | 'customer_name'
+    | 'seller'
+    | 'short_name'
+    | 'vehicle_vno'
+    | 'station_name'
+    | 'vehicle_vin'
+    | 'business_status'
+    | 'contract_no'
+    | 'contract_code'
+    | 'sign_time',
+    string | null
+  > &
+    Record<'deliver_time_diff' | 'vehicle_price_total' | 'can_use_money', number | null>
+>;
+
+export interface DeliveryLogTotal {
+  total?: number | null;
+  quantity?: number | null;
+}
+
+/** What the log is narrowed down by. Nothing, or an empty text, is no condition. */
+export interface DeliveryFilter {
+  stationId?: string;
+  vehicleVin?: string;
+  customerName?: string;
+}
