@@ -135,7 +135,7 @@ test('a manager sees everybody, or one colleague', async ({ phone, page, north }
   await phone.tap('我的客户');
   await phone.tap('高级');
   await phone.tap('维系人 全部');
-  await phone.tap('总部展厅');
+  await phone.tap('销售一部');
   await page.locator('ion-modal').getByRole('button', { name: '王强' }).click();
   await phone.tap('查询');
   await expect

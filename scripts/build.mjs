@@ -6,4 +6,4 @@ installPackages();
 // The first page waits for every file of the start: a few large ones come sooner than many small ones.
 const env = { ...process.env, NG_BUILD_OPTIMIZE_CHUNKS: '1' };
 run(process.execPath, ['node_modules/@angular/cli/bin/ng.js', 'build', ...process.argv.slice(2)], { env });
-writeServiceWorker('dist/app');
+if (!process.argv.includes('--configuration')) writeServiceWorker('dist/app');

@@ -182,18 +182,19 @@ await compareFirstRows('First of 5000 parts, ms', '#/gallery', {
 }
 
 {
-  const { page, session } = await openPage('#/gallery');
-  await page.getByRole('button', { name: '页面' }).click();
+  const { page } = await openPage('#/report-sell-year');
+  const leads = page.getByRole('button', { name: '意向台数' });
   // The first time also brings code.
-  await page.getByRole('button', { name: '表格' }).click();
+  await leads.click();
+  const list = page.locator('page-report-sell-detail');
+  await list.getByRole('cell').first().waitFor();
+  await page.waitForTimeout(1000);
   await page.getByRole('button', { name: '返回' }).last().click();
-  await page.waitForTimeout(1500);
-  const before = await workOf(session);
-  const opening = await longestFrameAfter(page.getByRole('button', { name: '表格' }));
-  report('Longest frame while a table of 3000 rows opens, ms', opening.toFixed(0));
-  report('Its work, ms', ((await workOf(session)) - before).toFixed(0));
-  const scrolling = await longestFrame(page.locator('app-tables'));
-  report('Longest frame while it scrolls, ms', scrolling.toFixed(0));
+  await list.waitFor({ state: 'detached' });
+  const opening = await longestFrameAfter(leads);
+  const count = (await list.locator('ion-footer').innerText()).match(/\d+/)![0];
+  report(`Longest frame while a table of ${count} leads opens, ms`, opening.toFixed(0));
+  report('Longest frame while it scrolls, ms', (await longestFrame(list)).toFixed(0));
 }
 
 {

@@ -23,12 +23,14 @@ import { followUpEndpoints } from './follow-ups';
 import { loanBudgetEndpoints } from './loan-budget-documents';
 import { leadEndpoints } from './leads';
 import { maintainerEndpoints } from './maintainers';
+import { realTimeReportEndpoints } from './real-time-report';
 import { referenceEndpoints } from './reference-data';
 import { partReportEndpoints } from './part-reports';
 import { salesAnalysisEndpoints } from './sales-analysis';
 import { partStockEndpoints } from './part-stock';
 import { salesReportEndpoints } from './sales-report';
 import { scheduleEndpoints } from './schedule';
+import { sellerReportEndpoints } from './seller-reports';
 import { staffEndpoints } from './staff';
 import { vehicleStockEndpoints } from './vehicle-stock';
 import { vehicleEndpoints } from './vehicles';
@@ -63,6 +65,8 @@ const endpoints = new Map<string, Endpoint>(
     ...salesReportEndpoints,
     ...salesAnalysisEndpoints,
     ...partReportEndpoints,
+    ...sellerReportEndpoints,
+    ...realTimeReportEndpoints,
     ...staffEndpoints,
     ...approvalEndpoints,
     ...paymentRequestEndpoints,

@@ -1,6 +1,6 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import { isAllowed } from './company';
+import { isAllowed, type Company } from './company';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 import { findCustomer } from './find-customer';
 import { readRecord, recordsOf, textOf, type JsonRecord } from './json';
@@ -106,6 +106,20 @@ function addMaintainers(call: Call): void {
   setMaintainers(customer, [...allowed, ...current]);
 }
 
+/** Whoever may be given customers, or has some. A user's unit is the department here. */
+function listMaintainers({ tables }: Company): Row[] {
+  const assignable = new Set(assignableUsers(tables));
+  const owners = new Set(tables.interested_customers.flatMap(maintainersOf));
+  return tables.users
+    .filter((user) => assignable.has(user) || owners.has(String(user['user_id'])))
+    .map(({ user_id, user_name, department_name, avatar_url }) => ({
+      user_id,
+      user_name,
+      unit_name: department_name,
+      avatar_url,
+    }));
+}
+
 export const maintainerEndpoints: Endpoint[] = [
   { path: ApiEndpoints.Crm.BatchAbandonMaintainer, answer: abandon },
   { path: ApiEndpoints.Crm.BatchReceiveInterestedCustomers, answer: receive },
@@ -113,14 +127,6 @@ export const maintainerEndpoints: Endpoint[] = [
   {
     path: ApiEndpoints.Crm.GetAllMaintenanceUser,
     // A bare list, without an envelope.
-    answer: ({ company }) =>
-      Response.json(
-        assignableUsers(company.tables).map(({ user_id, user_name, unit_name, avatar_url }) => ({
-          user_id,
-          user_name,
-          unit_name,
-          avatar_url,
-        })),
-      ),
+    answer: ({ company }) => Response.json(listMaintainers(company)),
   },
 ];

@@ -56,9 +56,17 @@ function optionalVehicles({ company, params }: Call): Envelope {
   return answerPage(rows, params);
 }
 
-const { Contract, Crm } = ApiEndpoints;
+const { Contract, Crm, StockBrowse } = ApiEndpoints;
 
 export const vehicleEndpoints: Endpoint[] = [
+  {
+    path: StockBrowse.Vehicle.GetVehicleShortName,
+    answer: ({ company }) =>
+      company.tables.vehicle_models.map(({ vehicle_strain, short_name }) => ({
+        vehicleStrain: vehicle_strain,
+        short_name,
+      })),
+  },
   { path: Contract.VehicleModel, answer: answerModels },
   { path: Crm.VehicleStore, answer: answerModels },
   { path: Contract.GetVehicleMinPrice, answer: lowestPrice },

@@ -29,7 +29,11 @@ export interface ListFilterButton {
   default?: string;
   /** Stands between the parts of a select's or a date's value. */
   join?: string;
+  /** Without days, months are chosen; without months, years. */
   displayFormat?: string;
+  /** The first and the last day that a date offers. */
+  min?: string;
+  max?: string;
   /** What a plain button opens narrows the list down. */
   isChosen?: boolean;
 }
@@ -106,8 +110,9 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
       const chosen = await pickColumns(this.pages, { columns: known(columns), values });
       if (chosen) this.report(index, chosen.join(separatorOf(button)));
     } else if (button.type === 'date') {
-      const unit = button.displayFormat?.includes('D') === false ? 'month' : 'day';
-      const day = await pickDate(this.pages, { value: String(this.values()[index]), unit });
+      const { displayFormat = 'D', min, max } = button;
+      const unit = displayFormat.includes('D') ? 'day' : displayFormat.includes('M') ? 'month' : 'year';
+      const day = await pickDate(this.pages, { value: String(this.values()[index]), unit, min, max });
       if (day) this.report(index, day);
     } else {
       this.buttonClick.emit({ target: button });

@@ -1,6 +1,5 @@
 import {
   afterNextRender,
-  afterRenderEffect,
   Component,
   computed,
   DestroyRef,
@@ -16,6 +15,8 @@ import { findScrollBox } from '../page/scroll-box';
 
 /** So few that a cheap phone draws them within a frame. */
 const chunkSize = 10;
+/** How far beyond what is in sight rows are drawn, in px. */
+const margin = 400;
 
 /**
  * Rows under a list of columns: `<data-table [columns]="columns" [rows]="rows()" />`. What is wider than the screen is
@@ -28,7 +29,7 @@ const chunkSize = 10;
   selector: 'data-table',
   templateUrl: './data-table.html',
   styleUrl: './data-table.scss',
-  host: { '[class.page]': 'isPage()' },
+  host: { '[class.page]': 'isPage()', '[style.--first-width.px]': 'firstWidth()' },
 })
 export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -46,9 +47,9 @@ export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> 
   readonly tapped = output<TableTap<Row, Column>>();
 
   protected readonly looks = computed(() =>
-    this.columns().map(({ isText }, index) => {
+    this.columns().map(({ isText, isBar }, index) => {
       const left = this.fixedColumns() - index;
-      return [isText && 'text', left > 0 && `fixed-${index + 1}`, left === 1 && 'last-fixed']
+      return [isText && 'text', isBar && 'bar', left > 0 && `fixed-${index + 1}`, left === 1 && 'last-fixed']
         .filter(Boolean)
         .join(' ');
     }),
@@ -82,49 +83,60 @@ export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> 
     );
   });
 
-  private readonly chunkElements = viewChildren<ElementRef<HTMLElement>>('chunkBody');
-  protected readonly near = signal<ReadonlySet<number>>(new Set([0, 1]));
+  /** Which chunks are drawn: from the first up to the second. */
+  private readonly near = signal([0, 2], { equal: ([a, b], [c, d]) => a === c && b === d });
+  protected readonly drawn = computed(() => this.chunks().slice(...this.near()));
+  protected readonly space = computed(() => {
+    const [first, end] = this.near();
+    return [this.chunks().slice(0, first), this.chunks().slice(end)].map((chunks) =>
+      chunks.reduce((height, chunk) => height + this.heightOf(chunk), 0),
+    );
+  });
+  private readonly drawnBodies = viewChildren<ElementRef<HTMLElement>>('drawnBody');
   /** Of rows that were drawn before. */
   private readonly heights = new WeakMap<object, number>();
+  /** The second fixed column stays beside the first one, which is as wide as its texts. */
+  protected readonly firstWidth = signal(0);
+  private box?: HTMLElement;
 
   constructor() {
     const destroyRef = inject(DestroyRef);
-    const nearness = signal<IntersectionObserver | undefined>(undefined);
+    const sizes = new ResizeObserver(this.look);
     afterNextRender(async () => {
-      const root = await findScrollBox(this.element);
-      if (destroyRef.destroyed) return;
-      nearness.set(new IntersectionObserver((seen) => this.judge(seen), { root, rootMargin: '400px 0px' }));
-    });
-    afterRenderEffect((onCleanup) => {
-      for (const { nativeElement } of this.chunkElements()) nearness()?.observe(nativeElement);
-      onCleanup(() => nearness()?.disconnect());
-    });
-    // The second fixed column stays beside the first one, which is as wide as its texts.
-    const widths = new ResizeObserver(([{ target }]) =>
-      this.element.style.setProperty('--first-width', `${(target as HTMLElement).offsetWidth}px`),
-    );
-    afterNextRender(() => {
-      widths.observe(this.element.querySelector('th')!);
       const content = this.element.closest('ion-content');
       if (content && this.isPage()) content.scrollX = true;
+      const box = await findScrollBox(this.element);
+      if (destroyRef.destroyed) return;
+      this.box = box;
+      box.addEventListener('scroll', this.look, { passive: true });
+      for (const element of [box, this.element.firstElementChild!]) sizes.observe(element);
     });
-    destroyRef.onDestroy(() => widths.disconnect());
+    destroyRef.onDestroy(() => {
+      sizes.disconnect();
+      this.box?.removeEventListener('scroll', this.look);
+    });
   }
 
-  private judge(seen: readonly IntersectionObserverEntry[]): void {
-    const chunks = this.chunkElements().map(({ nativeElement }) => nativeElement as Element);
-    const near = new Set(this.near());
-    for (const { target, isIntersecting, boundingClientRect } of seen) {
-      // Beneath another page nothing has a size, and everything must stay where it is.
-      if (!boundingClientRect.width) continue;
-      const index = chunks.indexOf(target);
-      if (isIntersecting) near.add(index);
-      else if (near.delete(index)) this.heights.set(this.chunks()[index], boundingClientRect.height);
-    }
-    this.near.set(near);
-  }
+  private readonly look = (): void => {
+    const box = this.box!.getBoundingClientRect();
+    // Beneath another page nothing has a size, and everything must stay where it is.
+    if (!box.height) return;
+    const head = this.element.querySelector('thead')!;
+    this.firstWidth.set(head.querySelector('th')!.offsetWidth);
+    const drawn = this.drawn();
+    this.drawnBodies().forEach(({ nativeElement }, index) =>
+      this.heights.set(drawn[index], nativeElement.offsetHeight),
+    );
+    let end = head.getBoundingClientRect().bottom - box.top;
+    const isNear = this.chunks().map((chunk) => {
+      const start = end;
+      end += this.heightOf(chunk);
+      return end > -margin && start < box.height + margin;
+    });
+    if (isNear.includes(true)) this.near.set([isNear.indexOf(true), isNear.lastIndexOf(true) + 1]);
+  };
 
-  protected heightOf(chunk: readonly unknown[]): number {
+  private heightOf(chunk: readonly unknown[]): number {
     return this.heights.get(chunk) ?? 44 * chunk.length;
   }
 

@@ -1,8 +1,40 @@
 import { inject, Injectable } from '@angular/core';
 import { toNumber } from '@app/domain/number/amounts';
 import type { HomeSaleReport } from '@app/domain/report/home-sale-report';
+import { monthFigures, type SellReportRow } from '@app/domain/report/month-report';
+import {
+  trendFigures,
+  type RealTimeQuestion,
+  type RealTimeReport,
+  type RealTimeTrendRow,
+} from '@app/domain/report/real-time-report';
+import { listFigures, type SellDetailRow } from '@app/domain/report/sales-list';
+import type { SalesConditions, SalesQuestion } from '@app/domain/report/sales-question';
+import { yearFigures, type SaleYearRow } from '@app/domain/report/year-report';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { withoutEmpty } from '@app/domain/server/conditions';
+import { readRows } from '@app/domain/server/records';
+import type { ListPage } from '../lists/list-page';
+import { readPage } from '../lists/list-page';
 import { Api } from '../server/api';
+
+/** A station that the sales reports can be narrowed down to. */
+export interface ReportStation {
+  station_id: string;
+  station_name?: string;
+}
+
+/** Whose records a list holds, and of which kind. */
+export interface SalesListQuestion {
+  /** "2026-12" for a month, "2026" for a year. */
+  period: string;
+  /** Of that year, where only one is asked for. */
+  month?: number;
+  kind: number;
+  conditions: SalesConditions;
+}
+
+const { Report } = ApiEndpoints.Office;
 
 @Injectable({ providedIn: 'root' })
 export class SalesReports {
@@ -10,9 +42,61 @@ export class SalesReports {
 
   /** The company's figures of this month and this year; nothing when the server has none to tell. */
   async home(): Promise<HomeSaleReport | undefined> {
-    const { data } = await this.api.post<object>(ApiEndpoints.Office.Report.Home.SaleReport);
+    const { data } = await this.api.post<object>(Report.Home.SaleReport);
     return data
       ? Object.fromEntries(Object.entries(data).map(([name, value]) => [name, toNumber(value)]))
       : undefined;
   }
+
+  async stations(): Promise<ReportStation[]> {
+    const { data } = await this.api.post<{ stations?: unknown }>(Report.InitData.SaleReportInitData, {
+      jsonData: '{}',
+    });
+    return readRows(data?.stations);
+  }
+
+  /** A row for each seller. */
+  async month({ period, ...conditions }: SalesQuestion): Promise<ListPage<SellReportRow>> {
+    const parameters = { jsonData: toJson(conditions), yearMonth: period.replace('-', '') };
+    return readPage(await this.api.post(Report.Sell.SellReport, parameters), monthFigures);
+  }
+
+  /** A row for each kind of figure. */
+  async year({ period, ...conditions }: SalesQuestion): Promise<ListPage<SaleYearRow>> {
+    const parameters = { jsonData: toJson(conditions), year: period };
+    return readPage(await this.api.post(Report.SaleYear.SellReport, parameters), yearFigures);
+  }
+
+  /** The records behind a figure of a month or a year. */
+  async list({ period, month, kind, conditions }: SalesListQuestion): Promise<ListPage<SellDetailRow>> {
+    const [jsonData, saleReportType] = [toJson(conditions), String(kind)];
+    const reply = period.includes('-')
+      ? this.api.post(Report.Sell.SellReportDetail, {
+          jsonData,
+          yearMonth: period.replace('-', ''),
+          saleReportType,
+        })
+      : this.api.post(Report.SaleYear.SellReportDetail, {
+          jsonData,
+          year: period,
+          month: String(month ?? ''),
+          saleReportType,
+        });
+    return readPage(await reply, listFigures);
+  }
+
+  async realTime(question: RealTimeQuestion): Promise<RealTimeReport> {
+    const parameters = { jsonData: JSON.stringify(question) };
+    return (await this.api.post<RealTimeReport>(Report.RealTime.Report, parameters)).data ?? {};
+  }
+
+  /** Of days, weeks and months, oldest first. */
+  async trend(question: RealTimeQuestion): Promise<RealTimeTrendRow[]> {
+    const parameters = { jsonData: JSON.stringify(question) };
+    return readRows((await this.api.post(Report.RealTime.Trend, parameters)).data, trendFigures);
+  }
+}
+
+function toJson(conditions: SalesConditions): string {
+  return JSON.stringify(withoutEmpty({ ...conditions }));
 }

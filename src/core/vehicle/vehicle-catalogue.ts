@@ -35,6 +35,11 @@ export class VehicleCatalogue {
     return { ...data, vehicleWarehouse: readRows(data?.vehicleWarehouse) };
   }
 
+  /** What each model on sale is called for short, and its line. */
+  async shortNames(): Promise<{ vehicleStrain?: string; short_name?: string }[]> {
+    return readRows((await this.api.get(ApiEndpoints.StockBrowse.Vehicle.GetVehicleShortName)).data);
+  }
+
   /** Contracts and leads look at the same models through different doors. */
   async models(
     { pageNo, keyword, isFirst, ...narrowing }: ModelQuery,

@@ -1,0 +1,15 @@
+/** What a sales report can be narrowed down by. Members travel in this order. */
+export interface SalesConditions {
+  station_id?: string;
+  department_id?: string;
+  /** By name: the reports know no other. */
+  seller?: string;
+  intent_level?: string;
+  vehicle_strain?: string;
+  reason__like?: string;
+}
+
+export interface SalesQuestion extends Pick<SalesConditions, 'station_id' | 'department_id' | 'seller'> {
+  /** "2026-12" for a month, "2026" for a year. */
+  period: string;
+}
