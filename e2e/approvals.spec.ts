@@ -17,6 +17,10 @@ test('a decision that comes too late changes nothing, and loses nothing', async 
   await row(page, '资产采购计划').click();
   await phone.tap('不同意');
   await phone.fill('请输入不同意理由', '超出预算');
+  // Something has to be looked up first.
+  await phone.pressBack();
+  await phone.tap('不同意');
+  await expect(page.getByRole('textbox')).toHaveValue('超出预算');
   const [waiting] = steps.splice(-1);
   await phone.tap('确认不同意');
   await expect(phone.message('此单据没有等待您审批')).toBeVisible();

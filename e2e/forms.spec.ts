@@ -111,7 +111,7 @@ test('a form is saved once, whatever the thumb and the back key do, and then it 
   // What is typed now would be lost.
   await page.locator('form-panel').getByText('客户名称').click({ force: true });
   await page.keyboard.type('丰');
-  await expect(page.locator('form-panel input').first()).toHaveValue('张三');
+  await expect(page.getByRole('textbox', { name: '客户名称' })).toHaveValue('张三');
   // Something lies over the form when the answer comes.
   await phone.pressBack();
   await expect(page.getByText('放弃修改？')).toBeVisible();

@@ -32,6 +32,7 @@ import { PageHeader } from '../page/page-header';
             />
             <button
               type="button"
+              class="takes-away"
               [attr.aria-label]="'删除途中城市' + ($index + 1)"
               (click)="removeItem($index)"
             >

@@ -3,6 +3,7 @@ import { locationOutline, personOutline } from 'ionicons/icons';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { levelText } from '@app/domain/customer/intent-level';
 import { LightIcon } from '../page/light-icon';
+import { LevelMark } from './level-mark';
 
 /** One more field that a list shows of each customer, as a rule the one that it is sorted by. */
 export interface ExtendField {
@@ -14,11 +15,11 @@ export interface ExtendField {
 /** A customer in two or three lines, for lists. What a tap does is the list's affair. */
 @Component({
   selector: 'customer-item',
-  imports: [LightIcon],
+  imports: [LevelMark, LightIcon],
   template: `
     <button type="button">
       <span class="name">{{ customer().object_name }}</span>
-      <span class="level" [class]="'level-' + customer().intent_level">{{ level() }}</span>
+      <level-mark [level]="customer().intent_level">{{ level() }}</level-mark>
       <span class="place"><light-icon [icon]="placeIcon" />{{ getDisplayAddress() }}</span>
       @if (customer().user_name; as user) {
         <span class="person"><light-icon [icon]="personIcon" />{{ user }}</span>

@@ -21,6 +21,21 @@ import { ValueControl } from './value-control';
         (focus)="entered.emit()"
         (blur)="left.emit()"
       ></textarea>
+    } @else if (isWrapped()) {
+      <textarea
+        class="line"
+        rows="1"
+        [attr.aria-label]="label()"
+        autocapitalize="off"
+        [attr.maxlength]="maxLength()"
+        [placeholder]="placeholder()"
+        [readOnly]="isDisabled()"
+        [value]="text()"
+        (keydown.enter)="$event.preventDefault()"
+        (input)="enter($any($event.target))"
+        (focus)="entered.emit()"
+        (blur)="leave()"
+      ></textarea>
     } @else {
       <input
         [type]="type()"
@@ -68,7 +83,14 @@ import { ValueControl } from './value-control';
       max-height: 12em;
     }
 
+    /* Grows with a name that is longer than the row. */
+    .line {
+      min-height: 44px;
+      padding-block: calc((44px - 1.4em) / 2);
+    }
+
     ::placeholder {
+      padding: 0;
       color: var(--ion-color-medium);
       opacity: 1;
     }
@@ -96,13 +118,16 @@ export class TextField extends ValueControl<string> {
   protected readonly type = computed(() =>
     this.isSecret() ? 'password' : ({ phone: 'tel', email: 'email' }[this.kind() as string] ?? 'text'),
   );
+  protected readonly isWrapped = computed(
+    () => this.kind() === 'text' && !this.isSecret() && this.autocomplete() === 'off',
+  );
   protected readonly text = computed(() => unifyLineBreaks(String(this.value() ?? '')));
 
-  protected enter(field: HTMLInputElement): void {
+  protected enter(field: HTMLInputElement | HTMLTextAreaElement): void {
     this.isChanged = true;
     const plain = plainDigits(field.value);
     if (this.kind() === 'number' && field.value !== plain) field.value = plain;
-    this.change(field.value);
+    this.change(this.isWrapped() ? field.value.replace(/\s*\n\s*/g, ' ') : field.value);
   }
 
   protected leave(): void {

@@ -1,5 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { leadRow, leadValue, type AnyLead } from '@app/domain/lead/lead-row';
+import { LevelMark } from '../customer/level-mark';
 
 /** One more field that a list shows of each lead. */
 export interface LeadExtendField {
@@ -11,11 +12,12 @@ export interface LeadExtendField {
 /** A lead in two or three lines, for lists. What a tap does is the list's affair. */
 @Component({
   selector: 'customer-clue-item',
+  imports: [LevelMark],
   template: `
     @let row = facts();
     <button type="button">
       <span class="name">{{ row.name }}</span>
-      <span [class]="'level level-' + row.intentLevel">{{ row.level }}</span>
+      <level-mark [level]="row.intentLevel">{{ row.level }}</level-mark>
       <span class="line">
         <span
           ><b>{{ row.result }}</b> {{ row.seller }}</span

@@ -7,19 +7,21 @@ import {
 } from '@app/domain/schedule/schedule';
 import { dayOf } from '@app/domain/time/days';
 import { levelText } from '@app/domain/customer/intent-level';
+import { LevelMark } from '../customer/level-mark';
 
 /** One planned or finished follow-up, as a whole the target of a tap. */
 @Component({
   selector: 'customer-clue-back-item',
+  imports: [LevelMark],
   template: `
     <button type="button">
       <span class="status" [class.done]="isDone()">{{ isDone() ? '已跟进' : '待跟进' }}</span>
       <span class="name">{{ entry().object_name }}</span>
-      <span [class]="'level level-' + entry().back_intent_level">{{ level() }}</span>
+      <level-mark [level]="entry().back_intent_level">{{ level() }}</level-mark>
       <span class="plan"
         ><b>跟进</b> <time>{{ day() }}</time> {{ backer() }}</span
       >
-      <span class="level">{{ entry().back_visitor_level }}</span>
+      <span class="chance">{{ entry().back_visitor_level }}</span>
     </button>
   `,
   styleUrl: './customer-clue-back-item.scss',

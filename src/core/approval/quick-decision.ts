@@ -4,6 +4,7 @@ import { Dialogs } from '../ui/dialogs';
 import { Toasts } from '../ui/toasts';
 import type { Work } from '../ui/work';
 import { Approvals } from './approvals';
+import { UnsentComments } from './unsent-comments';
 
 /** For documents that are decided on where they are read, with a comment in a dialog. */
 @Injectable({ providedIn: 'root' })
@@ -11,9 +12,7 @@ export class QuickDecision {
   private readonly approvals = inject(Approvals);
   private readonly dialogs = inject(Dialogs);
   private readonly toasts = inject(Toasts);
-
-  /** What was said with a decision that failed. */
-  private readonly unsent = new WeakMap<ApprovalIndex, string>();
+  private readonly unsent = inject(UnsentComments);
 
   /** Whether the document is decided now. */
   async decide(work: Work, approval: ApprovalIndex, agree: boolean): Promise<boolean> {
@@ -22,13 +21,15 @@ export class QuickDecision {
       message: '请输入审批意见',
       placeholder: '审批意见',
       isLong: true,
-      value: this.unsent.get(approval),
+      value: this.unsent.of(approval),
     };
     const { button, text: comment } = await this.dialogs.askForText(question, '取消', '确定');
+    this.unsent.keep(approval, comment);
     if (button !== '确定') return false;
-    this.unsent.set(approval, comment);
     const done = await work.run(() => this.approvals.decide(approval, { agree, comment }), '正在提交...');
-    if (done) this.toasts.show('审批完成', 1000);
-    return !!done;
+    if (!done) return false;
+    this.unsent.keep(approval);
+    this.toasts.show('审批完成', 1000);
+    return true;
   }
 }

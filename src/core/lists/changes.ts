@@ -8,6 +8,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
+import { TransportFailure } from '../server/transport';
 
 /** Customers with their leads, follow-ups and vehicles; contracts with their loan budgets; how documents stand in approval. */
 export type Changeable = 'customers' | 'contracts' | 'approvals';
@@ -22,12 +23,16 @@ export class Changes {
     return kinds.reduce((sum, kind) => sum + (this.counts()[kind] ?? 0), 0);
   }
 
-  /** For the service that saves. Told also when the request fails, since the server may have done it all the same. */
+  /** For the service that saves. After a lost answer, the server may have done it all the same. */
   async tell<Result>(kind: Changeable, change: Promise<Result>): Promise<Result> {
+    const note = () => this.counts.update((counts) => ({ ...counts, [kind]: (counts[kind] ?? 0) + 1 }));
     try {
-      return await change;
-    } finally {
-      this.counts.update((counts) => ({ ...counts, [kind]: (counts[kind] ?? 0) + 1 }));
+      const result = await change;
+      note();
+      return result;
+    } catch (failure) {
+      if (failure instanceof TransportFailure) note();
+      throw failure;
     }
   }
 }

@@ -10,6 +10,7 @@ interface Answer {
 interface Question {
   present(): Promise<void>;
   dismiss(): Promise<boolean>;
+  addEventListener(event: 'input', listener: (event: Event) => void): void;
   onDidDismiss(): Promise<Answer>;
 }
 
@@ -36,7 +37,10 @@ export class Dialogs {
 
   /** Whether the user gives up what was changed on a page. The question goes with the page, which a save may still end. */
   async askToDrop(page: DestroyRef): Promise<boolean> {
-    return (await this.alert({ header: '放弃修改？' }, ['取消', '放弃'], page)).button === '放弃';
+    const goWithPage = (question: Question) => {
+      if (!page.destroyed) page.onDestroy(() => void question.dismiss());
+    };
+    return (await this.alert({ header: '放弃修改？' }, ['取消', '放弃'], goWithPage)).button === '放弃';
   }
 
   /** One of several things to do; without a header they speak for themselves. */
@@ -77,24 +81,28 @@ export class Dialogs {
     return { button, choice: values as number | undefined };
   }
 
+  /** The text is what was typed, whichever way the question was left. */
   async askForText({ placeholder, isLong, value, ...texts }: TextQuestion, ...buttons: string[]) {
     const type = isLong ? 'textarea' : 'text';
     const attributes = { 'aria-label': placeholder };
     const inputs: AlertInput[] = [{ name: 'text', type, placeholder, value, attributes }];
-    const { button, values } = await this.alert({ ...texts, inputs }, buttons);
-    return { button, text: (values as { text?: string } | undefined)?.text?.trim() ?? '' };
+    let text = value ?? '';
+    const listen = (question: Question) =>
+      question.addEventListener('input', ({ target }) => (text = (target as HTMLInputElement).value));
+    const { button } = await this.alert({ ...texts, inputs }, buttons, listen);
+    return { button, text: text.trim() };
   }
 
   private async alert(
     content: { header: string; message?: string; inputs?: AlertInput[] },
     buttons: readonly string[],
-    page?: DestroyRef,
+    prepare?: (question: Question) => void,
   ): Promise<{ button?: string; values?: unknown }> {
     const answer = await this.inTurn(content, async () => {
       const { AlertController } = await import('@ionic/angular/alert-controller');
       const controller = this.injector.get(AlertController);
       const question = await controller.create({ ...content, buttons: buttons.map(toButton) });
-      if (!page?.destroyed) page?.onDestroy(() => void question.dismiss());
+      prepare?.(question);
       return question;
     });
     return { button: tapped(buttons, answer?.role), values: answer?.data?.values };

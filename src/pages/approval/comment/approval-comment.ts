@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -9,6 +9,8 @@ import { UploadStatus } from '@app/components/files/attachment-item';
 import { TextField } from '@app/components/form/text-field';
 import { PageHeader } from '@app/components/page/page-header';
 import { Approvals } from '@app/core/approval/approvals';
+import { UnsentComments } from '@app/core/approval/unsent-comments';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
@@ -35,8 +37,12 @@ export class ApprovalCommentPage implements OnInit {
   /** Takes the page of the document away. */
   readonly afterApproval = input<() => Promise<void>>();
 
+  private readonly unsent = inject(UnsentComments);
+  protected readonly remark = linkedSignal((): string | null | undefined => {
+    const approval = this.approvalIndex();
+    return approval && this.unsent.of(approval);
+  });
   protected readonly choice = computed(() => (this.isAgree() ? '同意' : '不同意'));
-  protected readonly remark = signal<string | null | undefined>('');
   protected readonly files = new AttachmentConfig({
     edit: true,
     includeImage: true,
@@ -44,8 +50,18 @@ export class ApprovalCommentPage implements OnInit {
     imageTitle: '图片',
   });
 
+  constructor() {
+    // What was typed stays with the document.
+    guardChanges(this.files.isChanged);
+  }
+
   ngOnInit(): void {
     if (!this.approvalIndex()) void this.leave({ fallback: 'ApprovalListPage' });
+  }
+
+  protected change(remark: string | null | undefined): void {
+    this.remark.set(remark);
+    this.unsent.keep(this.approvalIndex()!, remark ?? '');
   }
 
   protected async confirmSubmit(): Promise<void> {
@@ -65,6 +81,7 @@ export class ApprovalCommentPage implements OnInit {
     };
     const decide = () => this.approvals.decide(this.approvalIndex()!, decision);
     if (!(await this.work.run(decide, '正在提交...'))) return;
+    this.unsent.keep(this.approvalIndex()!);
     this.toasts.show('审批完成', 1000);
     await this.afterApproval()?.();
     await this.leave({ fallback: 'ApprovalListPage' });

@@ -33,7 +33,7 @@ import { ContractSaving } from './contract-saving';
         @if (!hasBudget()) {
           <button type="button" (click)="addBudgetCharge()">增加</button>
         } @else if (isChangeable()) {
-          <button type="button" (click)="removeBudgetCharge()">删除</button>
+          <button type="button" class="takes-away" (click)="removeBudgetCharge()">删除</button>
         }
       }
     </div>

@@ -143,7 +143,9 @@ export class CustomerDetailPage implements OnInit {
 
   private async abandon(customer: InterestedCustomer): Promise<void> {
     if ((await this.dialogs.ask('放弃维系', '确认要放弃维系该客户吗?', '取消', '确定')) !== '确定') return;
-    if (!(await this.work.run(() => this.customers.abandon([customer])))) return;
+    const done = await this.work.run(() => this.customers.abandon([customer]));
+    // A colleague may have changed the customer meanwhile.
+    if (!done) return void this.aggregate.refresh();
     this.toasts.show('放弃成功');
     await this.leave({ fallback: 'CustomerListPage' });
   }

@@ -13,6 +13,7 @@ import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
 import { pickMaintainer } from '@app/components/staff/pick';
 import { Customers } from '@app/core/customer/customers';
 import { VisitCounters } from '@app/core/customer/visit-counters';
+import { whenChanged } from '@app/core/lists/changes';
 import { ListLoader } from '@app/core/lists/list-loader';
 import { Selection } from '@app/core/lists/selection';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -96,6 +97,10 @@ export class CustomerCheckListPage implements OnInit {
   /** The button takes back what it has done, whatever was ticked one by one. */
   protected readonly allButton = signal(true);
 
+  constructor() {
+    whenChanged(['customers'], () => this.rows().renew());
+  }
+
   ngOnInit(): void {
     void this.ask();
   }
@@ -162,9 +167,8 @@ export class CustomerCheckListPage implements OnInit {
 
   protected async submissionCheck(result: CheckResult): Promise<void> {
     const [type, rows] = [this.type()!, this.selection.rows()];
-    if (!(await this.work.run(() => this.service.check(type, rows, result)))) return;
-    this.toasts.show('检查完成');
-    await this.rows().renew();
+    const done = await this.work.run(() => this.service.check(type, rows, result));
+    if (done) this.toasts.show('检查完成');
   }
 
   protected goDetail(customer: CheckRow): Promise<void> {
