@@ -88,7 +88,7 @@ test('a list is narrowed down by what fits it', async ({ phone, page, north }) =
 
   // Closed without asking, the filter changes nothing.
   await phone.tap('筛选');
-  await phone.fill('提交人', '孙磊');
+  await phone.fill('提交人', '欧阳建国');
   await phone.pressBack();
   await page.getByRole('searchbox').fill('26');
   await page.getByRole('searchbox').press('Enter');
@@ -97,7 +97,7 @@ test('a list is narrowed down by what fits it', async ({ phone, page, north }) =
 
   await phone.tap('筛选');
   await phone.choose('审批类型', '销售合同变更');
-  await phone.fill('提交人', '孙磊');
+  await phone.fill('提交人', '欧阳建国');
   await phone.tap('查询');
   await expect(row(page, '')).toHaveCount(1);
   await phone.tap('我的审批');

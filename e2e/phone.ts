@@ -105,6 +105,8 @@ export function storedLogin({ company }: Dealership, userNo: string): LoginUser 
 
 interface Fixtures {
   phone: Phone;
+  /** A colleague's. */
+  otherPhone: Phone;
   standIn: StandIn;
   north: Dealership;
   south: Dealership;
@@ -145,19 +147,25 @@ export const test = base.extend<Fixtures, { ownStandIn: StandIn; pagesUrl: strin
   north: async ({ standIn }, use) => use(standIn.dealerships[0]),
   south: async ({ standIn }, use) => use(standIn.dealerships[1]),
 
-  phone: async ({ page, standIn: _ }, use) => {
-    const errors: string[] = [];
-    page.on('pageerror', (error) => errors.push(error.message));
-    page.on('console', (entry) => {
-      // The browser itself reports requests that fail, which some tests want.
-      if (entry.type() === 'error' && !entry.text().startsWith('Failed to load resource'))
-        errors.push(entry.text());
-    });
-    await page.addInitScript((key) => localStorage.setItem('Device:id', key), mobileKey);
-    const phone = new Phone(page);
-    await use(phone);
-    expect(errors).toEqual([]);
+  phone: ({ page, standIn: _ }, use) => lend(page, use),
+  otherPhone: async ({ browser, standIn: _ }, use) => {
+    const context = await browser.newContext();
+    await lend(await context.newPage(), use);
+    await context.close();
   },
 });
+
+async function lend(page: Page, use: (phone: Phone) => Promise<void>): Promise<void> {
+  const errors: string[] = [];
+  page.on('pageerror', (error) => errors.push(error.message));
+  page.on('console', (entry) => {
+    // The browser itself reports requests that fail, which some tests want.
+    if (entry.type() === 'error' && !entry.text().startsWith('Failed to load resource'))
+      errors.push(entry.text());
+  });
+  await page.addInitScript((key) => localStorage.setItem('Device:id', key), mobileKey);
+  await use(new Phone(page));
+  expect(errors).toEqual([]);
+}
 
 export { expect };

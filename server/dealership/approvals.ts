@@ -23,12 +23,14 @@ import { loanBudgetKind } from './loan-budget-documents';
 import { officeKinds, purchaseOrderKind, referenceOf } from './office-documents';
 import { paymentRequestKind } from './payment-requests';
 import { answerPage, makeFilter } from './queries';
+import { stockTakingKind } from './stock-taking';
 
 /** Every kind of document that can be submitted. */
 export const approvalKinds: readonly ApprovalKind[] = [
   paymentRequestKind,
   contractKind,
   loanBudgetKind,
+  stockTakingKind,
   ...officeKinds,
 ];
 

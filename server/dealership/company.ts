@@ -44,6 +44,7 @@ export interface Company {
   approvers: Map<number, string[]>;
   officeDocuments: OfficeDocument[];
   paymentRequests: PaymentRequest[];
+  stockTakings: StockTaking[];
   /** By contract, what was saved last: the same again is a retry. */
   lastSaves: Map<string, { jsonData: string; isNew: boolean }>;
   avatars: AvatarStorage;
@@ -143,6 +144,37 @@ export interface PaymentRequest {
   /** What was sent, by whom and when: the same again is a retry. */
   sent: { jsonData: string; userId: string; time: number };
   content: Record<string, unknown> & { requestAmount: number; chargeDetail: PaidEntry[] };
+}
+
+/** One entry of the part store, to be counted. */
+export interface StockTakingLine {
+  pcsDetailId: string;
+  stockId: string;
+  depositPosition: string;
+  /** The stock that the count was compared with. */
+  quantityStock: number;
+  cost: number;
+  quantityFact?: number;
+  checkStatus?: number;
+  checkTime?: string;
+  checkUserNo?: string;
+  checkUserName?: string;
+  remark?: string | null;
+  flag?: number;
+}
+
+export interface StockTaking extends Changed {
+  documentNo: string;
+  status: number;
+  stationId: string;
+  stationName?: string;
+  creator: string;
+  userId: string;
+  createTime: string;
+  departmentId?: string;
+  departmentName?: string;
+  remark?: string;
+  lines: StockTakingLine[];
 }
 
 export function findStaff(company: Company, userNo: string | null): StaffMember | undefined {

@@ -33,6 +33,7 @@ import { scheduleEndpoints } from './schedule';
 import { sellerReportEndpoints } from './seller-reports';
 import { staffEndpoints } from './staff';
 import { vehicleStockEndpoints } from './vehicle-stock';
+import { stockTakingEndpoints } from './stock-taking';
 import { vehicleEndpoints } from './vehicles';
 import { visitPlanEndpoints } from './visit-plans';
 import { visitEndpoints } from './visit-summary';
@@ -72,6 +73,7 @@ const endpoints = new Map<string, Endpoint>(
     ...paymentRequestEndpoints,
     ...fundsEndpoints,
     ...debtEndpoints,
+    ...stockTakingEndpoints,
   ].map((endpoint) => [endpoint.path.replace(/^\/?/, '/'), endpoint]),
 );
 

@@ -22,7 +22,6 @@ function newKind(moduleId: string | number, moduleName: string): ApprovalKind<Of
 export const purchaseOrderKind = newKind(101003, '车辆采购订单');
 
 export const officeKinds = [
-  newKind(158580, '配件盘点'),
   newKind(351010, '资产采购计划'),
   newKind('355510', '日常费用报销'),
   newKind(355520, '车辆费用报销'),

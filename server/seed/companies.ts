@@ -12,6 +12,7 @@ import { seedLeads } from './leads';
 import { seedParts, seedRepairs } from './parts';
 import { seedPastSales } from './past-sales';
 import { seedStock } from './stock';
+import { seedStockTakings } from './stock-takings';
 
 /** Every code of the table, for someone who may do everything. */
 const allCodes = codesOf(PopedomCodes);
@@ -34,6 +35,9 @@ const stockCodes = [
   PopedomCodes.Contract.ReplacementVehicles,
   PopedomCodes.Crm.SkipLevel,
 ];
+
+/** For someone who counts parts and has the count approved. */
+const partsCodes = [PopedomCodes.Parts.Browse, PopedomCodes.PartCheck.Index, PopedomCodes.PartCheck.Create];
 
 /** The companies as they are at each start. Whatever is changed later is changed in these copies. */
 export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
@@ -108,7 +112,14 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
     newMember('9001', 'truck9001', '周海', stockCodes, {
       major: { unit_name: '总部展厅', department_id: '102', station_id: '1', default_station_id: '1' },
     }),
+    newMember('4009', 'truck4009', '刘建国', partsCodes, {
+      major: { unit_name: '城东服务站', department_id: '121', station_id: '1,12', default_station_id: '12' },
+    }),
+    newMember('4014', 'truck4014', '吴长青', partsCodes, {
+      major: { unit_name: '总部展厅', department_id: '121', station_id: '1', default_station_id: '1' },
+    }),
   );
+  seedStockTakings(north);
   return [north, south];
 }
 
@@ -131,6 +142,7 @@ function newCompany(companyName: string, companyNo: string, serverUrl: string): 
     approvers: new Map(),
     officeDocuments: [],
     paymentRequests: [],
+    stockTakings: [],
     lastSaves: new Map(),
     avatars,
   };
@@ -156,6 +168,7 @@ function newMember(
   userId = `u${userNo}`,
 ): StaffMember {
   const stations = (units.major ?? units.secondary?.[0])?.station_id ?? '';
+  const modules = popedomIds.includes(PopedomCodes.PartCheck.Create) ? [PopedomCodes.PartCheck.Create] : [];
   return {
     userNo,
     password,
@@ -166,8 +179,8 @@ function newMember(
       departmentNo: `D${userNo.slice(0, 2)}`,
       avatarUrl: '',
       popedomIds,
-      moduleIds: [PopedomCodes.StockBrowse.Vehicle, PopedomCodes.PartCheck.Create],
-      moduleStations: { [PopedomCodes.PartCheck.Create]: stations },
+      moduleIds: [PopedomCodes.StockBrowse.Vehicle, ...modules],
+      moduleStations: Object.fromEntries(modules.map((module) => [module, stations])),
       sysStations: stations.split(',').map((stationId) => ({ stationId })),
     },
   };

@@ -46,7 +46,6 @@ export function waitingDocuments(): SeededDocument[] {
         ],
       },
     },
-    { moduleId: 158580, documentNo: 'PD2600000031', content: { planCheckQuantity: 0, checkQuantity: 0 } },
     {
       moduleId: 102025,
       documentNo: 'BG2600000007',

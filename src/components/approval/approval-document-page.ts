@@ -1,8 +1,9 @@
-import { Directive, inject, input, type OnInit } from '@angular/core';
+import { computed, Directive, inject, input, type OnInit } from '@angular/core';
 import { Approvals } from '@app/core/approval/approvals';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
+import { ApprovalStatusCode } from '@app/domain/approval/approval-status';
 
 /**
  * What the pages that show one document have in common: what they are opened with, and the document itself. They draw it
@@ -19,6 +20,15 @@ export abstract class ApprovalDocumentPage implements OnInit {
   readonly refreshCallback = input<() => unknown>();
 
   protected readonly detail = new Latest(() => this.approvals.detail(this.approval()!));
+
+  /** For the user's own decision. */
+  protected readonly isWaiting = computed(
+    () =>
+      this.showButtons() &&
+      [ApprovalStatusCode.SUBMITTED, ApprovalStatusCode.APPROVE_WAITING].includes(
+        Number(this.approval()?.status),
+      ),
+  );
 
   ngOnInit(): void {
     if (this.approval()) void this.detail.refresh();

@@ -7,13 +7,17 @@ import { PageHeader } from '../page/page-header';
 import { ApprovalLogComponent } from './approval-log';
 import { DecisionFooter } from './decision-footer';
 
-/** Around a document that wants approval: title, history and, for whoever may decide, the two buttons. */
+/**
+ * Around a document that wants approval: title, history and, for whoever may decide, the two buttons. What is marked
+ * `summary` stays in sight below the title.
+ */
 @Component({
   selector: 'approval-frame',
   imports: [ApprovalLogComponent, DecisionFooter, IonButton, IonContent, PageHeader],
   template: `
     <page-header [title]="title()">
       <ion-button slot="end" (click)="goLog()">历史</ion-button>
+      <ng-content select="[summary]" />
     </page-header>
     <ion-content color="light">
       <ng-content />

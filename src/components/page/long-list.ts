@@ -16,6 +16,8 @@ import { RowChunk, type RowContext } from './row-chunk';
 import { findScrollBox } from './scroll-box';
 
 const chunkSize = 5;
+/** Together their rows fill the screen several times over. */
+const chunksAtOnce = 12;
 
 /**
  * Repeats an element for each row, as `@for` does, for lists that may grow to thousands:
@@ -68,6 +70,7 @@ export class LongList<Row> {
       if (!destroyRef.destroyed) this.watch(box);
     });
     destroyRef.onDestroy(() => {
+      this.shown = [];
       this.box?.removeEventListener('scroll', this.look);
       this.nearness?.disconnect();
       this.heights?.disconnect();
@@ -163,8 +166,13 @@ export class LongList<Row> {
 
   private draw(rows: readonly Row[]): void {
     this.shown = rows;
-    const count = Math.ceil(rows.length / chunkSize);
-    for (const chunk of this.chunks.splice(count)) chunk.destroy();
+    const whole = Math.ceil(rows.length / chunkSize);
+    for (const chunk of this.chunks.splice(whole)) chunk.destroy();
+    const lastInView = Math.max(-1, ...this.inView.map(({ row }) => rows.indexOf(row)));
+    const needed = Math.max(this.chunks.length, Math.floor(lastInView / chunkSize)) + chunksAtOnce;
+    const count = Math.min(whole, needed);
+    // The places of far rows come with the next frames: hundreds of them at once would be felt.
+    if (count < whole) requestAnimationFrame(() => this.shown === rows && this.draw(rows));
     for (let index = 0; index < count; index++) {
       const own = rows.slice(index * chunkSize, (index + 1) * chunkSize);
       const chunk = (this.chunks[index] ??= this.addChunk());

@@ -48,7 +48,10 @@ export const pageRegistry = {
     'finance-payment-requests-detail',
     () => import('@app/pages/approval/finance-detail/finance-detail'),
   ),
-  ApprovalPartCheckStockDetailPage: page('approval-part-check-stock-detail'),
+  ApprovalPartCheckStockDetailPage: page(
+    'approval-part-check-stock-detail',
+    () => import('@app/pages/approval/part-check-stock-detail/approval-part-check-stock-detail'),
+  ),
   ApprovalHistoryPage: page('approval-history', () => import('@app/pages/approval/history/approval-history')),
   ApprovalListPage: page('approval-list', () => import('@app/pages/approval/list/approval-list')),
   ApprovalLogPage: page('approval-log', () => import('@app/pages/approval/log/approval-log')),
@@ -131,12 +134,30 @@ export const pageRegistry = {
   PartHistoryPage: page('part-history', () => import('@app/pages/stock/part-history/part-history')),
   PartListPage: page('part-list', () => import('@app/pages/stock/part-list/part-list')),
   PartStockPage: page('part-stock', () => import('@app/pages/stock/part-stock/part-stock')),
-  PartCheckStockDetailPage: page('part-check-stock-detail'),
-  PartCheckStockListPage: page('part-check-stock-list'),
-  PartCheckStockIndexPage: page('part-check-stock-index'),
-  PartCheckStockOperationPage: page('part-check-stock-operation'),
-  PartCheckStockRangePage: page('part-check-stock-range'),
-  PartCheckStockSubmitPage: page('part-check-stock-submit'),
+  PartCheckStockDetailPage: page(
+    'part-check-stock-detail',
+    () => import('@app/pages/stock-taking/detail/part-check-stock-detail'),
+  ),
+  PartCheckStockListPage: page(
+    'part-check-stock-list',
+    () => import('@app/pages/stock-taking/list/part-check-stock-list'),
+  ),
+  PartCheckStockIndexPage: page(
+    'part-check-stock-index',
+    () => import('@app/pages/stock-taking/index/part-check-stock-index'),
+  ),
+  PartCheckStockOperationPage: page(
+    'part-check-stock-operation',
+    () => import('@app/pages/stock-taking/operation/part-check-stock-operation'),
+  ),
+  PartCheckStockRangePage: page(
+    'part-check-stock-range',
+    () => import('@app/pages/stock-taking/range/part-check-stock-range'),
+  ),
+  PartCheckStockSubmitPage: page(
+    'part-check-stock-submit',
+    () => import('@app/pages/stock-taking/submit/part-check-stock-submit'),
+  ),
   ReportCustomerPage: page('report-customer', () => import('@app/pages/analysis/customer/report-customer')),
   ReportCustomerDetailPage: page(
     'report-customer-detail',

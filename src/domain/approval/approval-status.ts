@@ -1,5 +1,6 @@
 export enum ApprovalStatusCode {
   DISAGREE = 5,
+  DOCUMENTING = 10,
   SUBMITTED = 20,
   APPROVE_WAITING = 30,
   APPROVED = 40,

@@ -7,7 +7,6 @@ import { ListAttachmentComponent } from '@app/components/files/list-attachment';
 import { AnswerView } from '@app/components/page/answer-view';
 import { Latest } from '@app/core/server/latest';
 import { fileUrlsToList } from '@app/core/server/server-files';
-import { ApprovalStatusCode } from '@app/domain/approval/approval-status';
 import { boardTransform } from '@app/domain/approval/board';
 import { buildDetail, buildStruct, layoutOf } from '@app/domain/approval/build-struct';
 import {
@@ -87,14 +86,6 @@ export class FinancePaymentRequestsDetailPage extends ApprovalDocumentPage {
     const userName = this.shown()?.record['userName'];
     return userName ? `${String(userName)}的业务请款` : '业务请款';
   });
-
-  protected readonly isWaiting = computed(
-    () =>
-      this.showButtons() &&
-      [ApprovalStatusCode.SUBMITTED, ApprovalStatusCode.APPROVE_WAITING].includes(
-        Number(this.approval()?.status),
-      ),
-  );
 
   protected readonly files = computed(() => {
     const approval = this.approval()!;

@@ -1,0 +1,133 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import dayjs from 'dayjs/esm';
+import { userNumberOf } from '@app/domain/account/login-user';
+import {
+  documentWithStocks,
+  hasMoved,
+  stillOpen,
+  withCounts,
+  withCurrentStocks,
+  withoutMarks,
+  withStocks,
+  type ShownLine,
+  type UnsavedCounts,
+} from '@app/domain/stock-taking/counting';
+import { findLines, type LineQuery } from '@app/domain/stock-taking/line-query';
+import { linesOf, type PartCheckStock } from '@app/domain/stock-taking/part-check-stock';
+import { Session } from '../session/session';
+import { StockTakings, type SaveResult } from './stock-takings';
+
+/**
+ * What somebody counts of the open document. The shown lines hold what is being counted, a working copy what has been
+ * confirmed, and the document itself only what the server has: whoever leaves without saving leaves nothing behind.
+ * Provided by the counting page.
+ */
+@Injectable()
+export class Counting {
+  private readonly session = inject(Session);
+  private readonly stockTakings = inject(StockTakings);
+
+  private readonly copy = signal<PartCheckStock>({ documentNo: '' });
+  private readonly shown = signal<readonly ShownLine[]>([]);
+  private readonly unsaved = signal<UnsavedCounts>(new Map());
+  /** A colleague has changed the document since it was loaded. */
+  private readonly isOutdated = signal(false);
+
+  readonly stockTaking = this.copy.asReadonly();
+  readonly lines = this.shown.asReadonly();
+  readonly selected = computed(() => this.shown().find(({ selected }) => selected));
+  /** Whoever has to load the document anew takes his counts along. */
+  readonly wouldLoseCounts = computed(() => !!this.unsaved().size && !this.isOutdated());
+
+  /** Tells whether the stock of something counted has changed meanwhile. */
+  begin(): boolean {
+    const opened = this.stockTakings.opened()!;
+    this.unsaved.set(stillOpen(opened, this.stockTakings.takeKept(opened.documentNo)));
+    const counted = withCounts(opened, this.unsaved());
+    this.copy.set(withCurrentStocks(counted));
+    return linesOf(counted).some(hasMoved);
+  }
+
+  /** Counts that haven't been confirmed vanish. */
+  show(query: LineQuery): void {
+    this.shown.set(findLines(linesOf(this.copy()), query));
+    this.select(this.shown()[0]);
+  }
+
+  select(line: ShownLine | undefined): void {
+    if (!line) return;
+    this.shown.update((lines) =>
+      lines.map((other) => {
+        if (other.pcsDetailId !== line.pcsDetailId)
+          return other.selected ? { ...other, selected: false } : other;
+        return {
+          ...other,
+          selected: true,
+          // 0 is a count too.
+          quantityCurrent: other.quantityCurrent ?? other.quantityFact ?? 0,
+          positionCurrent: other.positionCurrent ?? other.depositPosition ?? '',
+        };
+      }),
+    );
+  }
+
+  /** Tells whether there is a next line. */
+  selectNext(): boolean {
+    const next = this.lines()[this.lines().indexOf(this.selected()!) + 1];
+    this.select(next);
+    return !!next;
+  }
+
+  count(quantityCurrent: number): void {
+    this.changeSelected({ quantityCurrent });
+  }
+
+  move(positionCurrent: string): void {
+    this.changeSelected({ positionCurrent });
+  }
+
+  private changeSelected(changes: Partial<ShownLine>): void {
+    this.shown.update((lines) => lines.map((line) => (line.selected ? { ...line, ...changes } : line)));
+  }
+
+  /** The remark explains a difference; null where there is none. */
+  confirm(remark: string | null): void {
+    const { pcsDetailId, quantityCurrent = 0, positionCurrent } = this.selected()!;
+    const user = this.session.user();
+    const count = {
+      depositPosition: positionCurrent,
+      quantityFact: quantityCurrent,
+      remark,
+      checkStatus: 1,
+      checkTime: dayjs().format('YYYY-MM-DD HH:mm:ss.SSS'),
+      checkUserNo: user && userNumberOf(user),
+      checkUserName: user?.extend.userName,
+    };
+    const stored = linesOf(this.stockTakings.opened()!).find((line) => line.pcsDetailId === pcsDetailId);
+    const counts: UnsavedCounts = new Map([[pcsDetailId, { count, countedBefore: stored?.checkTime }]]);
+    this.changeSelected(count);
+    this.copy.update((stockTaking) => withCounts(stockTaking, counts));
+    this.unsaved.update((unsaved) => new Map([...unsaved, ...counts]));
+    this.keepIfOutdated();
+  }
+
+  private keepIfOutdated(): void {
+    if (this.isOutdated()) this.stockTakings.keep(this.copy().documentNo, this.unsaved());
+  }
+
+  async save(): Promise<SaveResult> {
+    const result = await this.stockTakings.save(this.copy());
+    if (result === 'outdated') {
+      this.isOutdated.set(true);
+      this.keepIfOutdated();
+    } else if (result === 'saved') {
+      this.copy.set(this.stockTakings.opened()!);
+      this.shown.update(withoutMarks);
+      this.unsaved.set(new Map());
+    } else {
+      this.copy.update((stockTaking) => documentWithStocks(stockTaking, result));
+      this.shown.update((lines) => withStocks(lines, result));
+    }
+    return result;
+  }
+}

@@ -1,0 +1,147 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
+import { readRangeData, type CheckRange, type RangeData } from '@app/domain/stock-taking/check-range';
+import {
+  documentWithStocks,
+  withSaved,
+  type StockChange,
+  type UnsavedCounts,
+} from '@app/domain/stock-taking/counting';
+import { stockTakingParameters, type StockTakingQuestion } from '@app/domain/stock-taking/document-query';
+import {
+  isCounted,
+  linesOf,
+  readLines,
+  readStockTaking,
+  readStockTakings,
+  type PartCheckStock,
+  type PartCheckStockDetail,
+} from '@app/domain/stock-taking/part-check-stock';
+import type { Submission, SubmissionRequest } from '@app/domain/stock-taking/submission';
+import { Changes } from '../lists/changes';
+import { readPage, type ListPage } from '../lists/list-page';
+import { Api } from '../server/api';
+import { Session } from '../session/session';
+
+const { Check } = ApiEndpoints.Part;
+
+interface CheckReply extends ReplyEnvelope {
+  errcode?: number | string;
+  message?: string;
+}
+
+const stocksHaveChanged = 5;
+const documentHasChanged = 501;
+const noAnswer = '未接收到服务器返回数据';
+
+/**
+ * What became of counts that were sent: they are saved; or none is, since a colleague has changed the document, or since
+ * the stocks have changed that are named.
+ */
+export type SaveResult = 'saved' | 'outdated' | readonly StockChange[];
+
+/** The one way to the server for stock-taking documents. */
+@Injectable({ providedIn: 'root' })
+export class StockTakings {
+  private readonly api = inject(Api);
+  private readonly changes = inject(Changes);
+  private readonly session = inject(Session);
+
+  private readonly current = signal<PartCheckStock | undefined>(undefined);
+  /** The document that is being looked at or counted, as the server holds it. Each change gives a new record. */
+  readonly opened = this.current.asReadonly();
+  private kept?: { documentNo: string; counts: UnsavedCounts; owner: string };
+
+  open(stockTaking: PartCheckStock): void {
+    this.current.set(stockTaking);
+  }
+
+  /** For counts that can't be saved before their document has been loaded anew. */
+  keep(documentNo: string, counts: UnsavedCounts): void {
+    this.kept = { documentNo, counts, owner: this.session.owner() };
+  }
+
+  /** They are the counter's alone, and given back once. */
+  takeKept(documentNo: string): UnsavedCounts {
+    const { kept } = this;
+    if (kept?.documentNo !== documentNo || kept.owner !== this.session.owner()) return new Map();
+    this.kept = undefined;
+    return kept.counts;
+  }
+
+  /** Whoever opened another document meanwhile doesn't see this one again. */
+  private change(documentNo: string, change: (stockTaking: PartCheckStock) => PartCheckStock): void {
+    this.current.update((opened) => (opened?.documentNo === documentNo ? change(opened) : opened));
+  }
+
+  async list(question: StockTakingQuestion, pageNo: number): Promise<ListPage<PartCheckStock>> {
+    const reply = await this.api.post(Check.PartCheckStockList, stockTakingParameters(question, pageNo));
+    return { ...readPage(reply), rows: readStockTakings(reply.data) };
+  }
+
+  async lines(documentNo: string): Promise<PartCheckStockDetail[]> {
+    const parameters = { documentNo, orderBy: 'depositPosition ASC' };
+    return readLines((await this.api.post(Check.PartCheckStockDetail, parameters)).data);
+  }
+
+  /** Brings the lines of the open document. */
+  async loadLines(documentNo: string): Promise<readonly PartCheckStockDetail[]> {
+    const lines = await this.lines(documentNo);
+    this.change(documentNo, (opened) => ({
+      ...opened,
+      planCheckQuantity: opened.planCheckQuantity ?? lines.length,
+      checkQuantity: opened.checkQuantity ?? 0,
+      partCheckStockDetails: lines,
+    }));
+    return lines;
+  }
+
+  async rangeData(): Promise<RangeData> {
+    return readRangeData((await this.api.get<object>(Check.GetRangeInitData)).data);
+  }
+
+  /** The server makes a new document and chooses its lines. */
+  async generate(range: CheckRange): Promise<PartCheckStock> {
+    const parameters = { checkRange: JSON.stringify(range) };
+    const { data } = await this.api.post<object>(Check.GenPartCheckStocks, parameters);
+    return data ? readStockTaking(data) : Promise.reject(noAnswer);
+  }
+
+  /** Sends all that has been counted. What the server takes over of it enters the open document. */
+  async save(stockTaking: PartCheckStock): Promise<SaveResult> {
+    const { documentNo } = stockTaking;
+    const partCheckStockDetails = linesOf(stockTaking).filter(isCounted);
+    const parameter = JSON.stringify({ ...stockTaking, partCheckStockDetails });
+    const reply = await this.api.post<object>(Check.CheckPartStock, { parameter });
+    const { errcode, message, data } = reply as CheckReply;
+    const code = Number(errcode ?? 0);
+    if (code === documentHasChanged) return 'outdated';
+    if (code === stocksHaveChanged && data) {
+      const changes = readLines(data);
+      this.change(documentNo, (opened) => documentWithStocks(opened, changes));
+      return changes;
+    }
+    // An answer with nothing in it doesn't say that anything was saved.
+    if (code !== 0 || !Object.keys(reply).length) return Promise.reject(message || '保存盘点单出错');
+    const { modifier, modifyTime } = (data ?? {}) as Partial<PartCheckStock>;
+    this.change(documentNo, (opened) => ({
+      ...withSaved(opened, partCheckStockDetails),
+      modifier: modifier || stockTaking.modifier,
+      modifyTime: modifyTime || stockTaking.modifyTime,
+    }));
+    return 'saved';
+  }
+
+  /** Sends a counted document to its approvers. */
+  async submit(request: SubmissionRequest): Promise<Submission> {
+    const parameters = { parameter: JSON.stringify(request) };
+    const answer = this.api.post<object>(Check.Submit, parameters);
+    const { data } = await this.changes.tell('approvals', answer);
+    if (!data) return Promise.reject(noAnswer);
+    const { departmentId, departmentName, remark, status, userId } = readStockTaking(data);
+    const submission = { departmentId, departmentName, remark, status, userId };
+    this.change(request.documentNo, (opened) => ({ ...opened, ...submission }));
+    return submission;
+  }
+}

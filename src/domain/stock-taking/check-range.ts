@@ -1,0 +1,47 @@
+import type { StationRecord, WarehouseRecord } from '../company/organisation';
+import { warehouseColumns } from '../company/station-options';
+import type { PickerColumn } from '../select/select-columns';
+import { readRows } from '../server/records';
+
+/** Which parts a new document is to hold. Only what was set is sent. */
+export interface CheckRange {
+  stationId?: string;
+  /** Without one, all of the station's. */
+  warehouseId?: string;
+  /** Several are separated by commas. */
+  depositPosition?: string | null;
+  /** How many parts are picked from the range at random. */
+  checkNum?: string | null;
+  /** Parts that have left the stock between these days. */
+  beginDate?: string | null;
+  endDate?: string | null;
+}
+
+/** Where parts may be counted. */
+export interface RangeData {
+  stations: StationRecord[];
+  warehouses: WarehouseRecord[];
+}
+
+export function readRangeData(data: { stations?: unknown; partWarehouses?: unknown } | null = {}): RangeData {
+  return {
+    stations: readRows<Record<string, string>>(data?.stations).map((row) => ({
+      stationId: row['station_id'],
+      stationName: row['station_name'],
+    })),
+    warehouses: readRows<Record<string, string>>(data?.partWarehouses).map((row) => ({
+      stationId: row['station_id'],
+      warehouseId: row['warehouse_id'],
+      warehouseName: row['warehouse_name'],
+    })),
+  };
+}
+
+/** Every document is about one station: all of them together are no choice. */
+export function placeColumns({ stations, warehouses }: RangeData): PickerColumn[] {
+  const [own, theirs] = warehouseColumns(stations, warehouses);
+  return [
+    { ...own, options: own.options.filter(({ value }) => value) },
+    { ...theirs, options: theirs.options.filter(({ parentVal }) => parentVal) },
+  ];
+}

@@ -1,0 +1,105 @@
+import {
+  calAmount,
+  isCounted,
+  linesOf,
+  type PartCheckStock,
+  type PartCheckStockDetail,
+} from './part-check-stock';
+
+/** A line as whoever counts sees it. */
+export interface ShownLine extends PartCheckStockDetail {
+  /** It is being counted. */
+  selected?: boolean;
+  /** The count so far, until it is confirmed. */
+  quantityCurrent?: number;
+  /** Its position, as it may be corrected with the count. */
+  positionCurrent?: string;
+}
+
+/** A part whose stock isn't what it was when it was counted. */
+export type StockChange = Pick<PartCheckStockDetail, 'pcsDetailId' | 'quantityStockNow'>;
+
+/** What is confirmed of a line. */
+export type Confirmation = Pick<
+  PartCheckStockDetail,
+  | 'depositPosition'
+  | 'quantityFact'
+  | 'remark'
+  | 'checkStatus'
+  | 'checkTime'
+  | 'checkUserNo'
+  | 'checkUserName'
+>;
+
+/** Confirmations that the server doesn't have yet, by their lines, with the time when each line was counted before. */
+export type UnsavedCounts = ReadonlyMap<
+  string,
+  { count: Confirmation; countedBefore: PartCheckStockDetail['checkTime'] }
+>;
+
+type Lines<Line> = readonly Line[];
+
+function withLines(
+  stockTaking: PartCheckStock,
+  change: (line: PartCheckStockDetail) => PartCheckStockDetail,
+): PartCheckStock {
+  return calAmount({ ...stockTaking, partCheckStockDetails: linesOf(stockTaking).map(change) });
+}
+
+export function withCounts(stockTaking: PartCheckStock, counts: UnsavedCounts): PartCheckStock {
+  return withLines(stockTaking, (line) => ({ ...line, ...counts.get(line.pcsDetailId)?.count }));
+}
+
+/** Those of the counts that still hold: what a colleague has counted since stays his. */
+export function stillOpen({ partCheckStockDetails }: PartCheckStock, counts: UnsavedCounts): UnsavedCounts {
+  const times = new Map(partCheckStockDetails?.map((line) => [line.pcsDetailId, line.checkTime ?? '']));
+  return new Map([...counts].filter(([id, { countedBefore }]) => times.get(id) === (countedBefore ?? '')));
+}
+
+/** The stock has changed since the line was counted. */
+export function hasMoved(line: PartCheckStockDetail): boolean {
+  const { quantityStock, quantityStockNow } = line;
+  return isCounted(line) && (quantityStockNow ?? quantityStock) !== quantityStock;
+}
+
+/** What has been counted is compared with the stock as it is now, and marked where that has changed. */
+export function withCurrentStocks(stockTaking: PartCheckStock): PartCheckStock {
+  return withLines(stockTaking, (line) =>
+    hasMoved(line) ? { ...line, quantityStock: line.quantityStockNow, flag: 1 } : line,
+  );
+}
+
+function withoutMark<Line extends PartCheckStockDetail>(line: Line): Line {
+  return line.flag ? { ...line, flag: 0 } : line;
+}
+
+/** A line that stays as it was is the same record, and isn't drawn anew. */
+export function withoutMarks<Line extends PartCheckStockDetail>(lines: Lines<Line>): Lines<Line> {
+  return lines.map(withoutMark);
+}
+
+/** Only what the server names now stays marked. */
+export function withStocks<Line extends PartCheckStockDetail>(
+  lines: Lines<Line>,
+  changes: readonly StockChange[],
+): Lines<Line> {
+  const stocks = new Map(changes.map(({ pcsDetailId, quantityStockNow }) => [pcsDetailId, quantityStockNow]));
+  return lines.map((line) => {
+    if (!stocks.has(line.pcsDetailId)) return withoutMark(line);
+    const quantityStock = stocks.get(line.pcsDetailId);
+    return { ...line, quantityStock, quantityStockNow: quantityStock, flag: 1 };
+  });
+}
+
+export function documentWithStocks(
+  stockTaking: PartCheckStock,
+  changes: readonly StockChange[],
+): PartCheckStock {
+  return calAmount({ ...stockTaking, partCheckStockDetails: withStocks(linesOf(stockTaking), changes) });
+}
+
+/** The document once the server has taken these lines over. */
+export function withSaved(stockTaking: PartCheckStock, saved: Lines<PartCheckStockDetail>): PartCheckStock {
+  const known = new Map(saved.map((line) => [line.pcsDetailId, line]));
+  return withLines(stockTaking, (line) => withoutMark(known.get(line.pcsDetailId) ?? line));
+}
