@@ -29,7 +29,11 @@ const margin = 400;
   selector: 'data-table',
   templateUrl: './data-table.html',
   styleUrl: './data-table.scss',
-  host: { '[class.page]': 'isPage()', '[style.--first-width.px]': 'firstWidth()' },
+  host: {
+    '[class.page]': 'isPage()',
+    '[class.wide]': 'isWide()',
+    '[style.--first-width.px]': 'firstWidth()',
+  },
 })
 export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -97,6 +101,7 @@ export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> 
   private readonly heights = new WeakMap<object, number>();
   /** The second fixed column stays beside the first one, which is as wide as its texts. */
   protected readonly firstWidth = signal(0);
+  protected readonly isWide = signal(false);
   private box?: HTMLElement;
 
   constructor() {
@@ -122,6 +127,7 @@ export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> 
     // Beneath another page nothing has a size, and everything must stay where it is.
     if (!box.height) return;
     const head = this.element.querySelector('thead')!;
+    this.isWide.set(head.offsetWidth > Math.ceil(box.width));
     this.firstWidth.set(head.querySelector('th')!.offsetWidth);
     const drawn = this.drawn();
     this.drawnBodies().forEach(({ nativeElement }, index) =>

@@ -1,5 +1,5 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { DataTable } from '@app/components/table/data-table';
 import { MoneyUnitPipe } from '@app/components/text/pipes';
 import { ValueRow } from '@app/components/text/value-row';
 import { countDown } from '@app/domain/contract/contract-actions';
@@ -7,8 +7,9 @@ import { sumOf } from '@app/domain/contract/contract-amounts';
 import { BuyTypes } from '@app/domain/contract/contract-options';
 import type { ContractRow } from '@app/domain/contract/contract-row';
 import { isCounted } from '@app/domain/contract/loan-figures';
-import { readAmount, roundTo, toNumber } from '@app/domain/number/amounts';
+import { formatMoney, readAmount, roundTo, toNumber } from '@app/domain/number/amounts';
 import { isSameValue } from '@app/domain/select/options';
+import type { RowKind, TableColumn } from '@app/domain/table/table-column';
 import { dayOf } from '@app/domain/time/days';
 import { ContractEditor } from './contract-editor';
 import { GroupStrip } from './group-strip';
@@ -20,11 +21,23 @@ interface Sums {
 }
 
 interface Line extends Sums {
-  kind: string;
   name: string;
+  kind?: RowKind;
 }
 
-const kinds = ['车辆', '代收代付'];
+const figures = [
+  { title: '收入', name: 'income' },
+  { title: '预估成本', name: 'cost' },
+  { title: '利润', name: 'profit' },
+] as const;
+
+const columns: TableColumn<Line>[] = [
+  { title: '项目', cell: ({ name }) => name, isText: true },
+  ...figures.map(({ title, name }) => ({
+    title,
+    cell: (line: Line) => (line.kind === 'section' ? '' : formatMoney(line[name])),
+  })),
+];
 
 function addUp(rows: readonly Sums[]): Sums {
   const sum = (column: keyof Sums) => rows.reduce((total, row) => total + row[column], 0);
@@ -35,7 +48,7 @@ function addUp(rows: readonly Sums[]): Sums {
 @Component({
   selector: 'contract-summary',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [GroupStrip, MoneyUnitPipe, NgTemplateOutlet, ValueRow],
+  imports: [DataTable, GroupStrip, MoneyUnitPipe, ValueRow],
   templateUrl: './contract-summary.html',
   styleUrl: './contract-summary.scss',
 })
@@ -85,36 +98,44 @@ export class ContractSummary {
     ];
   });
 
-  private readonly lines = computed((): Line[] =>
-    (this.editor.values().vehicleSaleItemDetails[this.editor.vehicleGroupIndex()] ?? []).map((row) => ({
-      kind: String(row['item_type']),
-      name: String(row['item_name'] ?? ''),
-      income: toNumber(row['income']),
-      cost: toNumber(row['cost']),
-      profit: toNumber(row['profit']),
-    })),
-  );
-  protected readonly earnings = computed(() =>
-    kinds
-      .map((kind) => this.lines().filter((line) => line.kind === kind))
-      .map((lines, index) => ({ kind: kinds[index], lines, total: addUp(lines) }))
-      .filter(({ kind, lines }) => kind === kinds[0] || lines.length),
-  );
-  protected readonly total = computed(() => addUp(this.earnings().map(({ total }) => total)));
-
-  protected readonly loan = computed(() => {
-    const budget = this.editor.group()?.budget;
-    if (!budget?.budget.group_id) return undefined;
-    const lines = budget.budgetChargeList.filter(isCounted).map((row: ContractRow) => {
-      const [income, cost] = [toNumber(row['income']), toNumber(row['cost'])];
-      return {
-        kind: '消贷',
-        name: String(row['charge_name'] ?? ''),
-        income,
-        cost,
-        profit: roundTo(2, income - cost),
-      };
+  protected readonly sums = figures;
+  protected readonly columns = columns;
+  protected readonly kindOf = ({ kind }: Line) => kind;
+  protected readonly tables = computed(() => {
+    const { group, vehicleGroupIndex, values } = this.editor;
+    const current = group();
+    if (!current) return [];
+    const rows = values().vehicleSaleItemDetails[vehicleGroupIndex()] ?? [];
+    const parts = ['车辆', '代收代付'].map((kind) => {
+      const own = rows.filter((row) => row['item_type'] === kind);
+      return { kind, lines: own.map((row) => toLine(row, 'item_name', toNumber(row['profit']))) };
     });
-    return { lines, total: addUp(lines) };
+    const { budget, budgetChargeList } = current.budget;
+    const loan = budgetChargeList
+      .filter(isCounted)
+      .map((row) => toLine(row, 'charge_name', roundTo(2, toNumber(row['income']) - toNumber(row['cost']))));
+    return [
+      {
+        title: '合同总计',
+        total: addUp(parts.flatMap(({ lines }) => lines)),
+        lines: parts
+          .filter(({ kind, lines }) => kind === '车辆' || lines.length)
+          .flatMap(({ kind, lines }): Line[] => [
+            { name: kind, kind: 'section', ...addUp([]) },
+            ...lines,
+            { name: '小计', kind: 'total', ...addUp(lines) },
+          ]),
+      },
+      ...(budget.group_id ? [{ title: '消贷合计', total: addUp(loan), lines: loan }] : []),
+    ];
   });
+}
+
+function toLine(row: ContractRow, name: string, profit: number): Line {
+  return {
+    name: String(row[name] ?? ''),
+    income: toNumber(row['income']),
+    cost: toNumber(row['cost']),
+    profit,
+  };
 }
