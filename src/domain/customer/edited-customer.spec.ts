@@ -60,3 +60,12 @@ test('a new customer and its plan belong together', () => {
   expect(sent.interested_customers).toMatchObject([{ object_id: 'c9', longitude: 0, location_address: '' }]);
   expect(sent.presell_visitors_back).toMatchObject([{ opCode: 'CREATE', back_id: 'b9', object_id: 'c9' }]);
 });
+
+test('a new name leaves alone the contact that a colleague has entered meanwhile', () => {
+  const known = aggregate();
+  known.interested_customers = [{ ...stored, linkman: '赵六', short_name: '王强' }];
+  const typed = { ...toEdited(stored), object_name: '李强', linkman: '李强', short_name: '李强' };
+  expect(changeOfCustomer(typed, { backId: 'new' }, known).interested_customers).toMatchObject([
+    { object_name: '李强', linkman: '赵六', short_name: '李强' },
+  ]);
+});

@@ -1,6 +1,6 @@
 import { dayOf } from '../time/days';
 import type { CustomerAggregate, CustomerChange, InterestedCustomer } from './customer-aggregate';
-import { certificateTypeFor, customerDocument, typedAddress } from './customer-document';
+import { certificateTypeFor, customerDocument, rename, typedAddress } from './customer-document';
 import { planFollowUps, type Plan } from './planned-follow-ups';
 import { isSameValue } from '../select/options';
 
@@ -58,11 +58,23 @@ export function changeOfCustomer(
   const { object_id: customerId, plan_back_time: day } = customer;
   const before = stored?.interested_customers[0];
   const isNew = day !== dayOf(before?.plan_back_time);
-  const document = customerDocument(customer, stored ? 'UPDATE' : 'CREATE');
+  const named = before ? withOwnContact(customer, before) : customer;
+  const document = customerDocument(named, stored ? 'UPDATE' : 'CREATE');
   return {
     interested_customers: [{ ...document, address: joinedAddress(customer, before) }],
     ...(day && { presell_visitors_back: planFollowUps({ customerId, day, isNew, ...plan }, stored) }),
   };
+}
+
+/** What only followed the new name doesn't take the place of what a colleague has entered there meanwhile. */
+function withOwnContact(customer: EditedCustomer, stored: InterestedCustomer): EditedCustomer {
+  const name = customer.object_name ?? '';
+  if (name === stored.object_name) return customer;
+  const [byName, byStored] = [rename<Partial<InterestedCustomer>>({}, name), rename(stored, name)];
+  const followers = (['linkman', 'short_name', 'certificate_type'] as const)
+    .filter((column) => customer[column] === byName[column])
+    .map((column) => [column, byStored[column]]);
+  return { ...customer, ...Object.fromEntries(followers) };
 }
 
 /** Forms differ in what they store as address: one that was left alone stays as it is. */
