@@ -85,8 +85,10 @@ export class ListContent implements AfterViewInit {
     });
   }
 
-  ngAfterViewInit(): void {
+  async ngAfterViewInit(): Promise<void> {
     this.element.closest('.ion-page')?.addEventListener('ionViewWillEnter', () => this.loader()?.retry());
+    // There may be nothing in it that the keyboard reaches, such as in a table.
+    if (!this.isPaged()) (await this.content().nativeElement.getScrollElement()).tabIndex = 0;
   }
 
   /** Also rows that grow fewer move the end into sight; only who has scrolled to it wants more. */
