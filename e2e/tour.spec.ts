@@ -2,9 +2,7 @@ import { AxeBuilder } from '@axe-core/playwright';
 import { pageRegistry, type PageName } from '../src/core/navigation/page-registry';
 import { expect, storedLogin, test } from './phone';
 
-const built = (Object.keys(pageRegistry) as PageName[]).filter(
-  (name) => 'load' in pageRegistry[name] && pageRegistry[name].load,
-);
+const all = Object.keys(pageRegistry) as PageName[];
 
 /** What reaches beyond the screen's edge, unless a box around it scrolls or cuts it. */
 function findWide(): string[] {
@@ -19,8 +17,8 @@ function findWide(): string[] {
 /** One phone sees so many pages, as one user does: a start of the application takes as long as some pages. */
 const pagesOfOnePhone = 10;
 
-for (let first = 0; first < built.length; first += pagesOfOnePhone) {
-  const names = built.slice(first, first + pagesOfOnePhone);
+for (let first = 0; first < all.length; first += pagesOfOnePhone) {
+  const names = all.slice(first, first + pagesOfOnePhone);
   test(`from ${names[0]} to ${names.at(-1)}, pages fit every screen and can be read by everybody`, async ({
     phone,
     page,

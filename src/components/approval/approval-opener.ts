@@ -14,11 +14,6 @@ interface Callbacks {
 export class ApprovalOpener {
   private readonly pages = inject(PageOpener);
 
-  /** Some kinds have no page yet. */
-  canOpen({ moduleId }: ApprovalIndex): boolean {
-    return Number(moduleId) === loanBudgetModule || this.pages.isAvailable(getApprovalDetailPage(moduleId));
-  }
-
   async open(approval: ApprovalIndex, callbacks?: Callbacks): Promise<void> {
     if (Number(approval.moduleId) !== loanBudgetModule) return this.openPage(approval, callbacks);
     const { documentNo } = approval;

@@ -150,12 +150,6 @@ export class PageOpener {
     return !!document.querySelector(`${tagOf(page)}:not(.ion-page-hidden)`);
   }
 
-  /** Whether a page with this name has been built. */
-  isAvailable(name: PageName): boolean {
-    const entry: PageEntry = pageRegistry[name];
-    return !!entry.load;
-  }
-
   /** A second tap while a page opens must not open it twice. */
   private async once<Result>(
     page: PageReference,
@@ -173,7 +167,8 @@ export class PageOpener {
 
   private async load(name: PageName): Promise<Type<unknown> | undefined> {
     const entry: PageEntry | undefined = pageRegistry[name];
-    if (!entry?.load) {
+    // A tile may name no page.
+    if (!entry) {
       this.toasts.show('暂未开放', 2000);
       return undefined;
     }

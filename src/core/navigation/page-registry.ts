@@ -1,16 +1,11 @@
-/** What a page is reached by. Its code is loaded when it is first opened; a page without a loader is not there yet. */
+/** What a page is reached by. Its code is loaded when it is first opened. */
 export interface PageEntry {
   readonly segment: string;
-  readonly load?: () => Promise<object>;
+  readonly load: () => Promise<object>;
 }
 
-function page(segment: string): { readonly segment: string };
-function page<Module extends object>(
-  segment: string,
-  load: () => Promise<Module>,
-): { readonly segment: string; readonly load: () => Promise<Module> };
-function page(segment: string, load?: PageEntry['load']): PageEntry {
-  return { segment, load };
+function page<Load extends PageEntry['load']>(segment: string, load: Load) {
+  return { segment, load } as const;
 }
 
 /** Every page under its name, which is the name of its class too. */

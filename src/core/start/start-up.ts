@@ -75,7 +75,7 @@ export class StartUp {
     if (HAS_GALLERY && location.hash === '#/gallery') return (await import('@app/gallery/gallery')).Gallery;
     const hasLogin = await this.hasLogin;
     const asked = findPageBySegment(location.hash.replace(/^#\//, ''));
-    if (hasLogin && asked && this.pages.isAvailable(asked)) return asked;
+    if (hasLogin && asked) return asked;
     return chooseFirstPage({
       hasLogin,
       hasCompany: !!this.session.companyServer(),

@@ -134,7 +134,7 @@ export class ApprovalListPage implements OnInit {
   }
 
   protected open(approval: ApprovalIndex): Promise<void> {
-    if (this.opener.canOpen(approval)) this.approvals.viewed.add(approval);
+    this.approvals.viewed.add(approval);
     return this.opener.open(approval, { refreshCallback: () => this.documents.renew() });
   }
 }

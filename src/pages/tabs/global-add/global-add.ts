@@ -58,7 +58,7 @@ export class GlobalAddComponent {
     await this.close();
     if (page === 'ContractDetailPage' && !this.popedoms.permit(Contract.NewDocuments, '新建合同')) return;
     const needsCustomer = page !== 'CustomerEditPage' && page !== 'ContractDetailPage';
-    if (!needsCustomer || !this.pages.isAvailable(page)) return this.pages.pushOnRoot(page);
+    if (!needsCustomer) return this.pages.pushOnRoot(page);
 
     await forCustomer(this.pages, (customer) => this.pages.pushOnRoot(page, { customer, type: 'add' }));
   }
