@@ -33,6 +33,8 @@ const margin = 400;
     '[class.page]': 'isPage()',
     '[class.wide]': 'isWide()',
     '[style.--first-width.px]': 'firstWidth()',
+    // Keys scroll what has the focus, and a table may have nothing to tap.
+    tabindex: '0',
   },
 })
 export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> {
