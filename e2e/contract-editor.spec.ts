@@ -171,9 +171,9 @@ test('a stored contract that was only looked into takes the place of no other co
   await form.getByRole('button', { name: '车型信息' }).click();
   const putAway = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await page.evaluate(() => Object.defineProperty(document, 'hidden', { value: true }));
-  for (const name of ['单车售价', '数量']) {
-    await form.getByRole('textbox', { name }).focus();
-    await form.getByRole('textbox', { name }).blur();
+  for (const field of await form.getByRole('textbox').all()) {
+    await field.focus();
+    await field.blur();
   }
   await putAway();
   await page.waitForTimeout(300);

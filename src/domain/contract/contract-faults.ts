@@ -26,11 +26,19 @@ export function findMissing(
 /** Nobody answers for what is closed to him; what follows from a field is asked for with it. */
 const asks = (editing: Editing) => (field: FieldDef) => isOpen(editing, { ...field, isDisabled: false });
 
-/**
- * Why a contract can't be saved: the first reason, as the user reads it. What has been removed counts for nothing, and
- * neither does what the user can't change.
- */
-export function findContractFault(values: ContractFormValues, editing: Editing): string | undefined {
+/** Why a contract can't be saved, as the user reads it, and where that lies: in a group, or with one of its vehicles. */
+export interface ContractFault {
+  message: string;
+  /** From 1. */
+  groupNo?: number;
+  vehicle?: ContractRow;
+}
+
+const say = (message: string | undefined | false): ContractFault | undefined =>
+  message ? { message } : undefined;
+
+/** The first reason. What has been removed counts for nothing, and neither does what the user can't change. */
+export function findContractFault(values: ContractFormValues, editing: Editing): ContractFault | undefined {
   const { contractInfo: info, vehicleGroupList, vehicleDetailList, budgetList } = values;
   const isAsked = asks(editing);
   const { commissionMerchantName, customerProvince, appointedTime, planDeliverTime } = ContractFieldDefs;
@@ -43,28 +51,30 @@ export function findContractFault(values: ContractFormValues, editing: Editing):
     }))
     .filter(({ group }) => isLive(group));
   return (
-    findMissing([...ContractFieldGroups.contract, ...ContractFieldGroups.salesMessage], info, isAsked) ??
-    (groups.length ? undefined : '请填写车型信息') ??
-    (isAsked(commissionMerchantName) && !isDirectSale(info) && !info['commission_merchant_name']
-      ? '请填写分销商'
-      : undefined) ??
+    say(findMissing([...ContractFieldGroups.contract, ...ContractFieldGroups.salesMessage], info, isAsked)) ??
+    say(!groups.length && '请填写车型信息') ??
+    say(
+      isAsked(commissionMerchantName) &&
+        !isDirectSale(info) &&
+        !info['commission_merchant_name'] &&
+        '请填写分销商',
+    ) ??
     findVehicleFault(groups) ??
-    (!isAsked(customerProvince) || info['customer_city'] || info['customer_area']
-      ? undefined
-      : '请填完整的省市区信息') ??
-    ([appointedTime, planDeliverTime].some(isAsked) &&
-    dayOf(info['appointed_time'] as string) > dayOf(info['plan_finish_time'] as string)
-      ? '约定回款日期不能大约计划交付日期'
-      : undefined) ??
+    say(
+      isAsked(customerProvince) && !info['customer_city'] && !info['customer_area'] && '请填完整的省市区信息',
+    ) ??
+    say(
+      [appointedTime, planDeliverTime].some(isAsked) &&
+        dayOf(info['appointed_time'] as string) > dayOf(info['plan_finish_time'] as string) &&
+        '约定回款日期不能大约计划交付日期',
+    ) ??
     findGroupFault(groups) ??
-    first(budgetList, ({ budget }, index) =>
-      budget['sale_loan_budget_id'] &&
-      isBudgetOpen(budget) &&
-      isLive(budget) &&
-      isLive(vehicleGroupList[index])
-        ? findMissing(ContractFieldGroups.budget, budget, asks(editingOf(vehicleGroupList[index], editing)))
-        : undefined,
-    )
+    first(groups, ({ no, editing }) => {
+      const { budget } = budgetList[no - 1];
+      const isChecked = !!budget['sale_loan_budget_id'] && isBudgetOpen(budget) && isLive(budget);
+      const message = isChecked && findMissing(ContractFieldGroups.budget, budget, asks(editing));
+      return message ? { message, groupNo: no } : undefined;
+    })
   );
 }
 
@@ -77,8 +87,8 @@ interface CheckedGroup {
 
 function first<Item>(
   items: readonly Item[],
-  check: (item: Item, index: number) => string | undefined,
-): string | undefined {
+  check: (item: Item, index: number) => ContractFault | undefined,
+): ContractFault | undefined {
   for (const [index, item] of items.entries()) {
     const fault = check(item, index);
     if (fault) return fault;
@@ -86,13 +96,13 @@ function first<Item>(
   return undefined;
 }
 
-function findCommissionFault({ group, no, editing }: CheckedGroup): string | undefined {
+function findCommissionFault({ group, no, editing }: CheckedGroup): ContractFault | undefined {
   const isMissing = toNumber(group['vehicle_profit']) > 0 && !group['customer_name_profit'];
-  return isMissing && isOpen(editing) ? `分组${no}佣金客户未填写` : undefined;
+  return isMissing && isOpen(editing) ? { message: `分组${no}佣金客户未填写`, groupNo: no } : undefined;
 }
 
 /** Group by group, each of them checked as a whole first. Vehicles are matched also where nothing can be typed. */
-function findVehicleFault(groups: readonly CheckedGroup[]): string | undefined {
+function findVehicleFault(groups: readonly CheckedGroup[]): ContractFault | undefined {
   const vins = new Set<string>();
   return first(groups, (checked) => {
     const groupFault = findCommissionFault(checked);
@@ -100,11 +110,12 @@ function findVehicleFault(groups: readonly CheckedGroup[]): string | undefined {
     const isTyped = isOpen(checked.editing);
     return first(checked.rows, (row, index) => {
       const vin = String(row['vehicle_vin'] ?? '');
-      const fault = isTyped ? findDeliveryFault(row, vin, checked.no, index + 1) : undefined;
-      if (fault) return fault;
-      if (vin && vins.has(shortVin(vin))) return `分组${checked.no}的交付跟踪,有VIN重复`;
+      const isTwice = !!vin && vins.has(shortVin(vin));
       if (vin) vins.add(shortVin(vin));
-      return undefined;
+      const message =
+        (isTyped && findDeliveryFault(row, vin, checked.no, index + 1)) ||
+        (isTwice && `分组${checked.no}的交付跟踪,有VIN重复`);
+      return message ? { message, groupNo: checked.no, vehicle: row } : undefined;
     });
   });
 }
@@ -127,11 +138,11 @@ function findDelayFault(row: ContractRow): string | undefined {
 }
 
 /** Field after field, each in all groups. */
-function findGroupFault(groups: readonly CheckedGroup[]): string | undefined {
+function findGroupFault(groups: readonly CheckedGroup[]): ContractFault | undefined {
   return first(ContractFieldGroups.vehicleGroup, (key) =>
     first(groups, ({ group, no, editing }) => {
       const missing = findMissing([key], group, asks(editing));
-      return missing && `分组${no}   ${missing}`;
+      return missing ? { message: `分组${no}   ${missing}`, groupNo: no } : undefined;
     }),
   );
 }

@@ -264,7 +264,7 @@ describe('why a contract can not be saved', () => {
       { ...emptyContract, contractInfo: { ...info, ...changedInfo } },
       { ...group, ...changedGroup },
     );
-    expect(findContractFault(withGroup(contract, 0, { details }), draft)).toBe(fault);
+    expect(findContractFault(withGroup(contract, 0, { details }), draft)?.message).toBe(fault);
   });
 
   test('a loan that lacks its rate, and no vehicle at all', () => {
@@ -278,11 +278,13 @@ describe('why a contract can not be saved', () => {
       details: [row],
       budget: { budget, budgetChargeList: [] },
     });
-    expect(findContractFault(contract, draft)).toBe('利率(%)未填写');
+    expect(findContractFault(contract, draft)?.message).toBe('利率(%)未填写');
     const others = addGroup(contract, group);
     const rest = removeGroup(withGroup(others, 1, { details: [row] }), 0);
-    expect(findContractFault(rest, draft)).toBeUndefined();
-    expect(findContractFault({ ...emptyContract, contractInfo: info }, draft)).toBe('请填写车型信息');
+    expect(findContractFault(rest, draft)?.message).toBeUndefined();
+    expect(findContractFault({ ...emptyContract, contractInfo: info }, draft)?.message).toBe(
+      '请填写车型信息',
+    );
   });
 
   const delivered = { status: 40, contract_status: 2, contract_code: true, buy_type: true };
@@ -293,8 +295,10 @@ describe('why a contract can not be saved', () => {
   ];
   test.each(closed)('%s answers for nothing that is closed to him', (_, editing, fault) => {
     const contract = withGroup(addGroup(emptyContract, { vehicle_profit: 5 }), 0, { details: [late, {}] });
-    expect(findContractFault(contract, { ...draft, ...editing })).toBe(fault);
+    expect(findContractFault(contract, { ...draft, ...editing })?.message).toBe(fault);
     const twice = withGroup(contract, 0, { details: [{ vehicle_vin: '1' }, { vehicle_vin: '1' }] });
-    expect(findContractFault(twice, { ...draft, ...editing })).toBe(fault ?? '分组1的交付跟踪,有VIN重复');
+    expect(findContractFault(twice, { ...draft, ...editing })?.message).toBe(
+      fault ?? '分组1的交付跟踪,有VIN重复',
+    );
   });
 });

@@ -203,15 +203,15 @@ const entries = {
   discountAmount: number('优惠', 'discount_amount', { icon: 'rmb-3', displayPlaceholder: '暂无' }),
   deposit: number('预付订金', 'deposit', { icon: 'rmb', text: '车辆', displayPlaceholder: '暂无' }),
   loanType: select('贷款方式', 'loan_type', { require: true, icon: 'loan-marshalling', options: LoanTypes }),
-  vehiclePriceTotal: text('车款合计', 'vehicle_price_total', { isDisabled: true, icon: 'money' }),
-  vehicleFirstPay: text('车辆首付', 'vehicle_first_pay', {
+  vehiclePriceTotal: number('车款合计', 'vehicle_price_total', { isDisabled: true, icon: 'money' }),
+  vehicleFirstPay: number('车辆首付', 'vehicle_first_pay', {
     isDisabled: true,
     icon: 'money',
     placeholder: '',
   }),
-  firstPayTot: text('首付金额', 'first_pay_tot', { isDisabled: true, icon: 'money', placeholder: '' }),
-  loanAmountAll: text('单台贷款', 'loan_amount_all', { isDisabled: true, icon: 'money', placeholder: '' }),
-  arVehiclePriceTotal: text('车款合计', 'vehicle_price_total', {
+  firstPayTot: number('首付金额', 'first_pay_tot', { isDisabled: true, icon: 'money', placeholder: '' }),
+  loanAmountAll: number('单台贷款', 'loan_amount_all', { isDisabled: true, icon: 'money', placeholder: '' }),
+  arVehiclePriceTotal: number('车款合计', 'vehicle_price_total', {
     name: 'vehiclePriceTotal',
     require: true,
     isDisabled: true,

@@ -1,8 +1,7 @@
 import dayjs from 'dayjs/esm';
 import type { CodeMeaning, CustomerBaseData } from '../customer/code-lists';
 import type { FormField } from '../form/form-field';
-import { readAmount } from '../number/amounts';
-import { toNumber } from '../number/amounts';
+import { readAmount, toNumber } from '../number/amounts';
 import { labelOf, meaningOptions, type Option } from '../select/options';
 import { derive, type Answer } from '../server/answer';
 import type { Fact } from '../text/fact';

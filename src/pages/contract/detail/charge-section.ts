@@ -16,7 +16,7 @@ import { ContractChargeKinds } from '@app/domain/contract/contract-layouts';
 import type { ContractRow } from '@app/domain/contract/contract-row';
 import { editingOf, isOpen } from '@app/domain/contract/editability';
 import { isCounted } from '@app/domain/contract/loan-figures';
-import { tidyAmount, toNumber } from '@app/domain/number/amounts';
+import { readAmount, tidyAmount, toNumber } from '@app/domain/number/amounts';
 import { chevronDown, chevronForward, trashOutline } from 'ionicons/icons';
 import { ContractEditor } from './contract-editor';
 
@@ -79,6 +79,7 @@ export class ChargeSection {
   protected readonly isEdited = computed(() => this.editor.isChangedBySeller() && !this.isClosed());
   /** Once all is delivered, what has been sold stays. */
   protected readonly isFinal = computed(() => this.editor.isDelivered() && !isOpen(this.editor.editing()));
+  protected readonly readAmount = readAmount;
   protected readonly icons = { open: chevronDown, closed: chevronForward, remove: trashOutline };
 
   /** A loan's charge that was dropped after it had been agreed on: it counts no more. */

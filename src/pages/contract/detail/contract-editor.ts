@@ -101,6 +101,9 @@ export class ContractEditor {
     computation: () => new Set(),
   });
 
+  /** For which the last save was refused. */
+  readonly refusedVehicle = signal<{ id: unknown } | undefined>(undefined);
+
   readonly attConfig = new AttachmentConfig({ includeAtt: true });
   readonly files = computed(() =>
     fileUrlsToList(this.info()['file_urls'] as string, { contract_no: this.info()['contract_no'] }),

@@ -10,7 +10,7 @@ import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { removeGroup, type ContractFormValues } from '@app/domain/contract/contract-by-group';
-import { findContractFault } from '@app/domain/contract/contract-faults';
+import { findContractFault, type ContractFault } from '@app/domain/contract/contract-faults';
 import { asSigner } from '@app/domain/contract/contract-parties';
 import type { SaleContractDocument } from '@app/domain/contract/contract-row';
 import { withoutFormer } from '@app/domain/contract/sent-contract';
@@ -58,16 +58,11 @@ export class ContractSaving {
       if (!this.editor.info()['station_id'])
         this.editor.changeInfo({ station_id: await this.unit.defaultStation() });
       const fault = findContractFault(change(this.editor.values()), this.editor.editing());
-      if (fault) {
-        // What it names comes in sight.
-        const group = Number(/^分组(\d+)/.exec(fault)?.[1]);
-        if (group) this.editor.vehicleGroupIndex.set(group - 1);
-        if (group) this.editor.isShow.update((names) => new Set([...names, 'vehicleGroupList']));
-        throw fault;
-      }
-      return this.editor.oneself() || this.records.isCounterparty(String(this.editor.info()['customer_id']));
+      const customerId = String(this.editor.info()['customer_id']);
+      return fault ?? (this.editor.oneself() || this.records.isCounterparty(customerId));
     }, '正在校验数据');
     if (!answer) return false;
+    if (typeof answer.result === 'object') return this.refuse(answer.result);
     const customer = this.editor.info() as NamedCustomer;
     const party = answer.result ? {} : await confirmCustomer(this.pages, { customer });
     if (!party) return false;
@@ -78,6 +73,19 @@ export class ContractSaving {
     if (!saved) return false;
     this.toasts.show('保存成功');
     return true;
+  }
+
+  /** What is missing comes in sight. */
+  private refuse({ message, groupNo, vehicle }: ContractFault): false {
+    if (groupNo) this.editor.vehicleGroupIndex.set(groupNo - 1);
+    if (vehicle) {
+      this.editor.refusedVehicle.set({ id: vehicle['contract_detail_id'] });
+      this.toasts.show(message);
+    } else {
+      if (groupNo) this.editor.isShow.update((names) => new Set([...names, 'vehicleGroupList']));
+      this.toasts.refuse(message);
+    }
+    return false;
   }
 
   private async store(change: ContractChange): Promise<void> {

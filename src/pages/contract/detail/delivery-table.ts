@@ -1,4 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+} from '@angular/core';
 import { ChoiceButton } from '@app/components/form/choice-button';
 import { DateField } from '@app/components/form/date-field';
 import { SelectField } from '@app/components/form/select-field';
@@ -22,7 +29,7 @@ import { VehicleChoice } from './vehicle-choice';
   styleUrl: './delivery-table.scss',
 })
 export class DeliveryTable {
-  private readonly editor = inject(ContractEditor);
+  protected readonly editor = inject(ContractEditor);
   private readonly pages = inject(PageOpener);
   protected readonly vehicles = inject(VehicleChoice);
 
@@ -47,6 +54,14 @@ export class DeliveryTable {
   protected readonly dayOf = dayOf;
   protected readonly labelOf = labelOf;
 
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      if (this.editor.refusedVehicle())
+        element.querySelector('.refused')?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+    });
+  }
+
   private optionsOf(list: string, ...first: { label: string; value: string }[]) {
     return derive(this.editor.baseData, ({ codes }) => [
       ...first,
@@ -58,6 +73,7 @@ export class DeliveryTable {
   protected change({ contract_detail_id: id }: ContractRow, change: ContractRow): void {
     const details = this.all().map((row) => (row['contract_detail_id'] === id ? { ...row, ...change } : row));
     this.editor.changeGroup({ details });
+    this.editor.refusedVehicle.set(undefined);
   }
 
   protected setDay(row: ContractRow, column: string, day: string | null | undefined): void {

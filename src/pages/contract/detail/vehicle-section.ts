@@ -29,14 +29,17 @@ import { LoanSection } from './loan-section';
         <light-icon [icon]="isExpanded() ? icons.open : icons.closed" />车型信息
       </button>
       @if (isExpanded()) {
-        <form-panel
-          [fields]="fields()"
-          [record]="current.group"
-          [isReadonly]="editor.type() === 'check'"
-          (recordChange)="editor.changeGroup({ group: $event })"
-          (left)="finish($event)"
-          (picked)="pickers.open($event.key)"
-        />
+        <!-- Anew for each group: a mark that one's fields have isn't the other's. -->
+        @for (groupId of [current.group.group_id]; track groupId) {
+          <form-panel
+            [fields]="fields()"
+            [record]="current.group"
+            [isReadonly]="editor.type() === 'check'"
+            (recordChange)="editor.changeGroup({ group: $event })"
+            (left)="finish($event)"
+            (picked)="pickers.open($event.key)"
+          />
+        }
         @if (configuration(); as configuration) {
           <value-row label="车型配置">{{ configuration }}</value-row>
         }
