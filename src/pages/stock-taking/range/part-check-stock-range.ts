@@ -18,6 +18,8 @@ import type { PartCheckStock } from '@app/domain/stock-taking/part-check-stock';
   selector: 'page-part-check-stock-range',
   imports: [FormPanel, IonButton, IonContent, PageHeader],
   templateUrl: './part-check-stock-range.html',
+  // What may be typed takes the room that the labels leave.
+  styles: ':host { --label-width: 5em; }',
   providers: [Work],
 })
 export class PartCheckStockRangePage {
