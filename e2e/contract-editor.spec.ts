@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { decide, findApproval } from '../server/dealership/approval-store';
+import { changedBy } from '../server/dealership/changes';
 import { contractKind } from '../server/dealership/contracts';
 import { PopedomCodes } from '../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
@@ -91,6 +92,32 @@ test('a save whose answer was lost is no colleague’s', async ({ phone, page, n
   await expect(phone.message('保存成功')).toBeVisible();
   const stored = north.company.tables.vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19000');
   expect(stored).toMatchObject({ linkman: '赵立新' });
+});
+
+test('what a colleague has changed meanwhile stands beside what was typed', async ({
+  phone,
+  page,
+  north,
+}) => {
+  const { tables } = north.company;
+  const stored = () => tables.vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19000')!;
+  const vehicle = () => tables.vehicle_sale_contract_detail.find((row) => row['contract_no'] === 'HT19000')!;
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-list');
+  await page.getByText('HT19000').click();
+  await page.getByRole('button', { name: '更多' }).click();
+  await phone.tap('修改合同');
+  await phone.fill('联系人', '赵立');
+  Object.assign(stored(), { contract_comment: '周末提车', ...changedBy('u9001', stored()) });
+  Object.assign(vehicle(), { order_no: 'DD99' });
+  await phone.tap('保存');
+  await expect(phone.message('合同已被他人修改，已载入最新内容')).toBeVisible();
+  await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('赵立');
+  await expect(page.getByRole('textbox', { name: '订单号' })).toHaveValue('DD99');
+  await phone.tap('保存');
+  await expect(phone.message('保存成功')).toBeVisible();
+  expect(stored()).toMatchObject({ linkman: '赵立', contract_comment: '周末提车' });
+  expect(vehicle()).toMatchObject({ order_no: 'DD99' });
 });
 
 test('whoever isn’t known yet can sign', async ({ phone, page, north }) => {

@@ -109,6 +109,36 @@ test('two people change a loan budget, and both changes stand', async ({ phone, 
   expect(charges()).toHaveLength(count);
 });
 
+test('a loan that was drafted in its contract is completed before its approvers get it', async ({
+  phone,
+  page,
+  north,
+}) => {
+  const { tables } = north.company;
+  const loan = tables.vehicle_loan_budgets.find((row) => row['document_no'] === 'XD29000')!;
+  const deposit = tables.vehicle_loan_budget_charges.find(
+    (row) => row['document_no'] === 'XD29000' && row['money_type'] === 20,
+  )!;
+  loan['loan_type'] = null;
+  Object.assign(deposit, { payment_date: null, object_id: null, object_name: null });
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-list');
+  await page.locator('contract-list-item', { hasText: 'HT19000' }).click();
+  await phone.tap('消贷预算单');
+  const budget = page.locator('budget-detail');
+  await budget.getByRole('button', { name: '提交' }).click();
+  await expect(phone.message('应付日期不能为空')).toBeVisible();
+  await budget.getByRole('button', { name: '应付日期' }).click();
+  await phone.tap('完成');
+  await save(phone);
+  await budget.getByRole('button', { name: '提交' }).click();
+  await expect(budget).toHaveCount(0);
+  const stored = tables.vehicle_loan_budgets.find((row) => row['document_no'] === 'XD29000');
+  expect(stored).toMatchObject({ status: 20, loan_type: 10 });
+  const charges = tables.vehicle_loan_budget_charges.filter((row) => row['document_no'] === 'XD29000');
+  expect(charges.find((row) => row['money_type'] === 20)!['object_name']).toBeTruthy();
+});
+
 test('what comes on top of an agreed loan is kept apart, and a void one makes room', async ({
   phone,
   page,

@@ -8,6 +8,7 @@ import { findMissing } from './contract-faults';
 import { ContractFieldGroups } from './contract-layouts';
 import { isLive, withTime, type ContractMode, type ContractRow } from './contract-row';
 import type { Editing } from './editability';
+import { layRowsOver } from './laid-over';
 import { isCounted } from './loan-figures';
 
 /** A loan budget as it travels: its header, the loan of each vehicle group that it covers, and what comes to the loan. */
@@ -78,24 +79,12 @@ export function completeLoan(loan: LoanBudget, contract: ContractRow): LoanBudge
 
 const isSameCharge = (row: ContractRow) => (other: ContractRow) => other['self_id'] === row['self_id'];
 
-/**
- * What one has made of a loan budget, over what somebody else has stored meanwhile. A charge that is gone there is gone,
- * unless it has been added here.
- */
+/** What one has made of a loan budget, over what somebody else has stored meanwhile. */
 export function layLoanOver(stored: LoanBudget, before: LoanBudget, after: LoanBudget): LoanBudget {
-  const added = after.charges.filter(
-    (row) => row.opCode === 'CREATE' && !stored.charges.some(isSameCharge(row)),
-  );
   return {
     header: stored.header,
     budget: layOver(stored.budget, before.budget, after.budget),
-    charges: [
-      ...stored.charges.map((row) => {
-        const own = after.charges.find(isSameCharge(row));
-        return own ? layOver(row, before.charges.find(isSameCharge(row)) ?? {}, own) : row;
-      }),
-      ...added,
-    ],
+    charges: layRowsOver('self_id', stored.charges, before.charges, after.charges),
   };
 }
 

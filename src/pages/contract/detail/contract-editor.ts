@@ -39,6 +39,7 @@ import {
 } from '@app/domain/contract/contract-row';
 import { fitDeliveryRows } from '@app/domain/contract/delivery-rows';
 import { editingOf, type Editing } from '@app/domain/contract/editability';
+import { layContractOver } from '@app/domain/contract/laid-over';
 import { saleContractDetailRecord, saleContractGroupRecord } from '@app/domain/contract/new-rows';
 import { buildContractData } from '@app/domain/contract/sent-contract';
 import { randomUuid } from '@app/domain/text/random-id';
@@ -112,6 +113,8 @@ export class ContractEditor {
   private readonly hasVehicleDeposit = computed(
     () => this.baseData.value()?.options['VEHICLE_DEPOSIT_INPUT_TYPE'] === '车辆录入',
   );
+  /** As the server had it last. */
+  private stored = emptyContract;
   private readonly catalogues = new Map<ChargeCatalogue, ContractRow[]>();
   /** By group. */
   private readonly monthPays = new Map<unknown, MonthPay>();
@@ -149,6 +152,7 @@ export class ContractEditor {
     const last = this.values().vehicleGroupList.length - 1;
     this.vehicleGroupIndex.update((index) => Math.max(0, Math.min(index, last)));
     this.values.update(this.calculate);
+    this.stored = this.values();
     for (const { budget } of this.values().budgetList) this.monthPayOf(budget).remember(budget);
     this.attConfig.prefix.set(String(this.info()['contract_no'] ?? ''));
     this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
@@ -157,6 +161,26 @@ export class ContractEditor {
     // The contract stands without them.
     this.describeModels().catch(() => undefined);
     this.askMonthPays().catch(() => undefined);
+  }
+
+  /**
+   * Whether somebody else has changed the contract since it was loaded. What has been typed then lies over what he has made
+   * of it, as long as it is still open in the same way.
+   */
+  meetColleague(reply: ContractReply): boolean {
+    const [before, stored, info] = [this.stored, this.calculate(buildContract(reply)), this.info()];
+    const isSame = (column: string) => String(stored.contractInfo[column]) === String(info[column]);
+    if (isSame('modify_time') || !isSame('status') || !isSame('contract_status')) return false;
+    const files = [before, stored, this.withFiles(this.values())].map(({ contractInfo }) =>
+      String(contractInfo['file_urls'] ?? '').split(';'),
+    );
+    const added = files[1].filter((name) => !files[0].includes(name) && !files[2].includes(name));
+    this.values.set(layContractOver(stored, before, this.values()));
+    this.stored = stored;
+    this.vehicleGroupIndex.update((index) => Math.min(index, this.values().vehicleGroupList.length - 1));
+    this.attConfig.attUrls.set([...files[2], ...added].filter(Boolean).join(';'));
+    this.settle();
+    return true;
   }
 
   private async describeModels(): Promise<void> {

@@ -5,6 +5,7 @@ import { Contracts } from '@app/core/contract/contracts';
 import { LastSave } from '@app/core/contract/last-save';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
+import { TransportFailure } from '@app/core/server/transport';
 import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
@@ -97,7 +98,19 @@ export class ContractSaving {
     }
     const isNew = this.editor.type() === 'add';
     const document = withoutFormer(this.editor.buildData(change), former?.document);
-    await this.keeping.whileSent(async () => this.editor.show(await this.lastSave.save(document, isNew)));
+    await this.keeping.whileSent(async () => {
+      const saved = this.lastSave.save(document, isNew);
+      this.editor.show(await (isNew ? saved : saved.catch((failure) => this.meetColleague(failure))));
+    });
+  }
+
+  /** A save that was refused since somebody else was there first can be repeated after a look at what he has done. */
+  private async meetColleague(failure: unknown): Promise<never> {
+    if (failure instanceof TransportFailure) throw failure;
+    const contractNo = String(this.editor.info()['contract_no']);
+    const reply = await this.contracts.get(contractNo).catch(() => undefined);
+    const hasMet = reply && this.editor.meetColleague(reply);
+    throw hasMet ? '合同已被他人修改，已载入最新内容，请核对后再保存' : failure;
   }
 
   private async hasFiles(): Promise<boolean> {
