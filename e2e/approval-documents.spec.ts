@@ -40,12 +40,12 @@ test('an order never says that there is nothing in stock before it knows', async
   await openDocument(phone, north, 'CG2600000026');
   await expect(phone.message('库存服务暂不可用')).toBeVisible();
   await page.getByRole('tab', { name: '详细信息' }).click();
-  const total = page.locator('tbody tr').first();
-  await expect(total).toHaveText('合计');
+  const total = page.locator('tr.total').first();
+  await expect(total.getByRole('cell')).toHaveText(['合计', '', '', '', '']);
 
   north.faults.clear();
   await phone.tap('加载失败，点击重试');
-  await expect(total).toHaveText('合计239311');
+  await expect(total.getByRole('cell')).toHaveText(['合计', '23', '9', '3', '11']);
   await page.getByRole('tab', { name: '概要' }).click();
   await expect(page.locator('value-row', { hasText: '项目2' })).toContainText('铝合金油箱');
 });
