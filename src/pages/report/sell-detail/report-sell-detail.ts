@@ -51,7 +51,7 @@ export class ReportSellDetailPage implements OnInit {
   /** "2026-12" or "2026". */
   readonly time = input<string>();
   readonly type = input<string>();
-  readonly title = input<string>();
+  readonly title = input('');
   readonly typeIndex = input<number | string>();
   readonly station_id = input<string>();
   readonly department_id = input<string>();
