@@ -152,6 +152,12 @@ export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> 
     return row === undefined ? this.totals()!.get(column)! : column.cell(row);
   }
 
+  protected lookOf(index: number, text: string, row: Row | undefined): string {
+    const { isText, isMarked, width } = this.columns()[index];
+    const isCut = this.isOneLine() && isText && !!width && lettersIn(text) > 0.274 * width - 1.7;
+    return `${this.looks()[index]}${isCut ? ' cut' : ''}${row && isMarked?.(row) ? ' marked' : ''}`;
+  }
+
   protected fold(section: Row): void {
     const label = this.columns()[0].cell(section);
     this.folded.update((folded) => {
@@ -160,4 +166,9 @@ export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> 
       return changed;
     });
   }
+}
+
+/** About how many Chinese characters would take the same room. */
+function lettersIn(text: string): number {
+  return 0.56 * text.length + 0.44 * (text.match(/[^\0-\xff]/g)?.length ?? 0);
 }
