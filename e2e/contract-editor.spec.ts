@@ -20,6 +20,7 @@ test('a lead becomes a contract, which is saved and submitted', async ({ phone, 
   await expect(row('签约客户')).toContainText('济宁志强商贸有限公司');
   await expect(row('线索客户')).toContainText('济宁志强商贸有限公司');
 
+  await expect(page.locator('page-contract-detail')).not.toContainText('NewId');
   const saves = () => north.requests.filter(({ path }) => path.endsWith(SaveContract)).length;
   await phone.tap('保存');
   await expect(page.locator('.toast')).toContainText('未填写');

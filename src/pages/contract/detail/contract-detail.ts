@@ -168,6 +168,11 @@ export class ContractDetailPage implements OnInit {
   private readonly layouts = ContractLayouts.contractInfo;
   /** Of all that is typed, only this changes which fields there are. */
   private readonly saleMode = computed(() => this.editor.info()['sale_mode']);
+  /** A new contract has no number yet that would say anything. */
+  protected readonly shownInfo = computed((): ContractRow => {
+    const info = this.editor.info();
+    return info['contract_no'] === 'NewId' ? { ...info, contract_no: '自动生成' } : info;
+  });
   protected readonly customerFields = computed(() => this.fieldsOf(0));
   protected readonly contractFields = computed(() => this.fieldsOf(1));
 
@@ -237,6 +242,11 @@ export class ContractDetailPage implements OnInit {
   private fieldsOf(layout: number): FormField<ContractRow>[] {
     const { list } = this.layouts[layout];
     return panelFields(list, { sale_mode: this.saleMode() }, this.editor.baseData, this.editor.editing());
+  }
+
+  protected change(shown: ContractRow): void {
+    const { contract_no } = this.editor.info();
+    this.editor.changeInfo({ ...shown, contract_no });
   }
 
   /** A field has been finished. */
