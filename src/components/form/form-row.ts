@@ -12,7 +12,6 @@ let count = 0;
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <!-- The control is the content. -->
-    <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -->
     <label [class.above]="isAbove()" [attr.for]="isGroup() ? labelId : null">
       <span class="label" [id]="labelId">
         {{ label() }}
