@@ -181,6 +181,7 @@ test('an old copy does not undo what has been done since, and what was checked s
 test.each([
   ['b-checked', '1001', '该跟进已检查，不能修改'],
   ['b-visited', '3001', '您没有此权限'],
+  ['b-visited', '2001', '王强已汇报该次跟进，您填写的内容未保存'],
 ])('a visit report does not overwrite %s for %s', async (backId, userNo, msg) => {
   const jsonData = JSON.stringify({ realBackTime: '2031-05-05', backContent: '电话', pics: '' });
   const before = { ...findFollowUp(backId) };

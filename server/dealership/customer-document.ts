@@ -5,7 +5,7 @@ import { saveDocument, type DocumentKind } from './documents';
 import type { Call, Endpoint } from './endpoint';
 import { completeFollowUp, findDayToPlan, newFollowUp, takesChange } from './follow-ups';
 import { readRecord } from './json';
-import { completeLead, followNextPlan, leadOf, linkToLeads, takesLeadChange } from './leads';
+import { completeLead, followNextPlan, guardRemoval, leadOf, linkToLeads, takesLeadChange } from './leads';
 import { maintainersWanted } from './maintainers';
 import type { Row } from './tables';
 import { addVisits } from './visit-summary';
@@ -100,7 +100,10 @@ const customerDocument: DocumentKind = {
         // Open, won, lost, put off, ended.
         visit_result: [0, 10, 20, 30, 50],
       },
-      takes: takesLeadChange,
+      takes(sent, before, call) {
+        guardRemoval(sent, before['seller_id'], before['visitor_id'], call);
+        return takesLeadChange(sent, before);
+      },
       complete: completeLead,
     },
     {
@@ -127,7 +130,10 @@ const customerDocument: DocumentKind = {
         time: ['plan_back_time', 'real_back_time', 'next_back_time'],
       },
       clearedByAbsence: ['next_back_time'],
-      takes: takesChange,
+      takes(sent, before, call) {
+        guardRemoval(sent, before['owner_id'], before['object_id'], call);
+        return takesChange(sent, before);
+      },
       complete: (followUp, _, { company, user }) => completeFollowUp(followUp, company, user!),
     },
     {

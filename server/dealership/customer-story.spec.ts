@@ -69,6 +69,13 @@ test('a free customer goes to whoever takes it, and can be given up again', asyn
   await send(Crm.BatchReceiveInterestedCustomers, { interested_customers: [{ object_id: 'c1008' }] });
   const { interested_customers } = await read('c1008');
   expect(interested_customers).toMatchObject([{ maintainer_id: 'u1001' }]);
+  expect(
+    await send(
+      Crm.BatchReceiveInterestedCustomers,
+      { interested_customers: [{ object_id: 'c1008' }] },
+      '3001',
+    ),
+  ).toMatchObject({ ret: 1 });
   expect(await send(Crm.BatchAbandonMaintainer, { interested_customers: free })).toMatchObject({ ret: 1 });
   expect(await send(Crm.BatchAbandonMaintainer, { interested_customers })).toMatchObject({ ret: 0 });
 });

@@ -49,7 +49,7 @@ export interface DocumentTable extends SentColumns {
   /** Columns that can't be empty, with what the user calls them. */
   required?: Record<string, string>;
   /** Whether a stored record takes a change, or its deletion. One that doesn't stays as it is, or refuses all. */
-  takes?(sent: JsonRecord, before: Row): boolean;
+  takes?(sent: JsonRecord, before: Row, call: Call): boolean;
   /** Adds to a new or changed record what the server itself keeps there; may refuse the change. */
   complete?(row: Row, before: Row | undefined, call: Call): Row;
 }
@@ -108,7 +108,7 @@ function applyRecord(
   if (!before && ['NONE', 'UPDATE'].includes(record['opCode'] as string))
     throw new Refusal('资料不存在，请刷新后重试');
   if (record['opCode'] === 'NONE') return before;
-  if (before && table.takes?.(record, before) === false) return before;
+  if (before && table.takes?.(record, before, call) === false) return before;
   if (record['opCode'] === 'DELETE') {
     if (before) rows.splice(index, 1);
     return undefined;

@@ -83,6 +83,25 @@ test('won and lost leads stay as they are, and the same loss may come twice', as
   });
 });
 
+test('a lead is ended, planned for and deleted by its own people, and a won one never deleted', async () => {
+  const refused = { ret: 1, msg: '您没有此权限' };
+  const end = { saleClueId: 'x1009-1', visitResult: '50' };
+  expect(await ask(company, Crm.UpdateClueResult, end, '3001')).toMatchObject(refused);
+  const jsonData = JSON.stringify({ visitorNo: 'x1009-1', planBackTime: day });
+  expect(await ask(company, Crm.AddClueBack, { ...end, jsonData }, '3001')).toMatchObject(refused);
+  const remove = (visitor_no: unknown, object_id: unknown, userNo: string) => {
+    const presell_visitors = [{ opCode: 'DELETE', visitor_no }];
+    const sent = { interested_customers: [{ opCode: 'NONE', object_id }], presell_visitors };
+    return ask(company, Crm.SaveInterestedCustomer, { jsonData: JSON.stringify(sent) }, userNo);
+  };
+  expect(await remove('x1009-1', 'c1009', '3001')).toMatchObject(refused);
+  const won = company.tables.presell_visitors.find((lead) => lead['visit_result'] === 10)!;
+  expect(await remove(won['visitor_no'], won['visitor_id'], '2001')).toMatchObject({
+    ret: 1,
+    msg: '已成交的线索不能删除',
+  });
+});
+
 test('lists hold what the user may see, by known conditions', async () => {
   const own = await leads({ user_name: '王强', visit_result__isnull: true }, { page: '1', perPage: '100' });
   expect(own.data!.every((row) => !row['visit_result'])).toBe(true);

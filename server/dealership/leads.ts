@@ -4,6 +4,7 @@ import { isAllowed, type Company } from './company';
 import { hasKeyword } from './customers';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
 import { pictureAddresses } from './files';
+import { findCustomer } from './find-customer';
 import { newFollowUp } from './follow-ups';
 import { readRecord, recordsOf, textOf, type JsonRecord } from './json';
 import { colleagueNames, maintainersOf } from './maintainers';
@@ -48,12 +49,17 @@ export function leadRows({ tables }: Company, leads = tables.presell_visitors): 
   });
 }
 
-function findLeads({ company, params, user }: Call): Envelope {
+/** Leads belong to their seller and to whoever looks after the customer. */
+function mayFollow(user: Call['user']): (lead: Row) => boolean {
   const userId = user!.extend.userId;
   const seesAll = isAllowed(user, PopedomCodes.Crm.SkipLevel);
+  return (lead) => seesAll || lead['seller_id'] === userId || maintainersOf(lead).includes(userId);
+}
+
+function findLeads({ company, params, user }: Call): Envelope {
   const matches = makeFilter(readCondition(params.get('filter')), conditionColumns);
   const found = leadRows(company)
-    .filter((lead) => seesAll || lead['seller_id'] === userId || maintainersOf(lead).includes(userId))
+    .filter(mayFollow(user))
     .filter((lead) => matches(lead) && hasKeyword(lead, params.get('keyword')));
   const rows = sortRows(found, params.get('sort'), sortColumns);
   return params.has('page') ? answerPage(rows, params) : new Envelope({ data: rows, totalSize: rows.length });
@@ -109,9 +115,28 @@ function isOpen(lead: Row | undefined): boolean {
   return !!lead && [0, 30].includes(Number(lead['visit_result']));
 }
 
-function endLead({ company, params }: Call): void {
+/** Colleagues add to each other's customers, but only those whose lead, follow-up or customer it is delete anything. */
+export function guardRemoval(
+  sent: JsonRecord,
+  ownerId: Row[string],
+  customerId: Row[string],
+  { company, user }: Call,
+): void {
+  if (sent['opCode'] !== 'DELETE') return;
+  const { maintainer_id } = findCustomer(company, customerId);
+  if (!mayFollow(user)({ seller_id: ownerId, maintainer_id })) throw new Refusal('您没有此权限');
+}
+
+function findOwnLead({ company, params, user }: Call): Row {
   const lead = findLead(company, params);
   if (!lead) throw new Refusal('线索不存在，请刷新后重试');
+  if (!leadRows(company, [lead]).every(mayFollow(user))) throw new Refusal('您没有此权限');
+  return lead;
+}
+
+function endLead(call: Call): void {
+  const { params } = call;
+  const lead = findOwnLead(call);
   const [result, reason] = [Number(params.get('visitResult')), params.get('reason')];
   // Whoever didn't get the answer sends the same end again.
   if (result && lead['visit_result'] === result && (result === 50 || lead['reason'] === reason)) return;
@@ -121,10 +146,11 @@ function endLead({ company, params }: Call): void {
   if (result === 20) Object.assign(lead, { reason, finish_date: now() });
 }
 
-function planFollowUp({ company, params, user }: Call): Row {
-  const lead = findLead(company, params);
+function planFollowUp(call: Call): Row {
+  const { company, params, user } = call;
+  const lead = findOwnLead(call);
   const sent = readRecord(params.get('jsonData'));
-  if (!lead || sent['visitorNo'] !== lead['visitor_no']) throw new Refusal('线索不存在，请刷新后重试');
+  if (sent['visitorNo'] !== lead['visitor_no']) throw new Refusal('线索不存在，请刷新后重试');
   const plan_back_time = readTime(textOf(sent, 'planBackTime'));
   if (!plan_back_time) throw new Refusal('计划跟进日期格式错误');
   const plan: Row = {
@@ -156,6 +182,7 @@ function planFollowUp({ company, params, user }: Call): Row {
 /** Won and lost leads stay as they are. Whoever didn't get the answer sends the same loss again. */
 export function takesLeadChange(sent: JsonRecord, before: Row): boolean {
   const result = Number(before['visit_result']);
+  if (sent['opCode'] === 'DELETE' && result === 10) throw new Refusal('已成交的线索不能删除');
   if (sent['opCode'] === 'DELETE' || (result !== 10 && result !== 20)) return true;
   const isSameLoss = ['visit_result', 'reason', 'self_opinion'].every(
     (column) => textOf(sent, column) === String(before[column] ?? ''),

@@ -82,11 +82,15 @@ function abandon(call: Call): void {
   }
 }
 
+/** Gives the caller customers whom nobody looks after, or none of them when one isn't free any more. */
 function receive(call: Call): void {
   const ownId = String(call.user?.extend.userId);
-  for (const customer of findCustomers(call, readRecord(call.params.get('jsonData')))) {
-    setMaintainers(customer, [ownId, ...maintainersOf(customer)]);
-  }
+  const customers = findCustomers(call, readRecord(call.params.get('jsonData')));
+  // Whoever didn't get the answer asks again.
+  const free = customers.filter((customer) => !maintainersOf(customer).includes(ownId));
+  const taken = free.find((customer) => maintainersOf(customer).length);
+  if (taken) throw new Refusal(`客户${taken['object_name']}已有维系人`);
+  for (const customer of free) setMaintainers(customer, [ownId]);
 }
 
 /** Adds whoever is new, and takes nobody off: a colleague may have joined since the caller has read the customer. */

@@ -7,6 +7,7 @@ import { keepFile, pictureAddresses } from './files';
 import { completeFollowUp, newFollowUp, takesChange } from './follow-ups';
 import { readRecord, textOf } from './json';
 import { followNextPlan, toCamelCase } from './leads';
+import { colleagueNames } from './maintainers';
 import type { Row } from './tables';
 import { now, readTime } from './times';
 
@@ -72,7 +73,12 @@ async function updateVisit(call: Call): Promise<void> {
   const real_back_time = readTime(textOf(sent, 'realBackTime'));
   if (!real_back_time || !textOf(sent, 'backContent')) throw new Refusal('请填写实际跟进时间和跟进详情');
   takesChange({ real_back_time }, followUp);
+  const backer = user!.extend.userName;
+  const reporter = followUp['backer'] || colleagueNames(company.tables)(String(followUp['owner_id']));
+  if (followUp['real_back_time'] && reporter !== backer)
+    throw new Refusal(`${reporter ?? '其他同事'}已汇报该次跟进，您填写的内容未保存`);
   const change = {
+    backer,
     real_back_time,
     back_content: textOf(sent, 'backContent'),
     address: textOf(sent, 'address') || null,
