@@ -112,9 +112,10 @@ test('a form is saved once, whatever the thumb and the back key do, and then it 
   await page.locator('form-panel').getByText('客户名称').click({ force: true });
   await page.keyboard.type('丰');
   await expect(page.getByRole('textbox', { name: '客户名称' })).toHaveValue('张三');
-  // Something lies over the form when the answer comes.
+  // What is on its way can't be given up, so nobody is asked.
   await phone.pressBack();
-  await expect(page.getByText('放弃修改？')).toBeVisible();
+  await expect(page.getByText('请稍候...')).toBeVisible();
+  await expect(page.getByText('放弃修改？')).toHaveCount(0);
   await expect(phone.message('保存成功')).toBeVisible();
   expect(saves()).toBe(before + 1);
   await expect(page.locator('ion-alert')).toHaveCount(0);

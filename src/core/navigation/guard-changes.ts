@@ -1,5 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
 import { Dialogs } from '../ui/dialogs';
+import { Work } from '../ui/work';
 import { BackKey } from './back-key';
 import { injectLeave, type Leave } from './page-opener';
 
@@ -11,8 +12,11 @@ export function guardChanges(isChanged: () => boolean, way?: Leave<never>): () =
   const dialogs = inject(Dialogs);
   const page = inject(DestroyRef);
   const leave = injectLeave();
+  const work = inject(Work, { optional: true });
   const close = async () => {
-    if (!isChanged() || (await dialogs.askToDrop(page))) await leave(way);
+    // What is being saved can't be given up any more. Once it is stored, the page leaves by itself.
+    const isSaved = isChanged() && !!work?.isBusy() && (await work.ended());
+    if (!isChanged() || (!isSaved && (await dialogs.askToDrop(page)))) await leave(way);
   };
   inject(BackKey).guard(isChanged, () => void close());
   return close;
