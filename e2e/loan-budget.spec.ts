@@ -162,6 +162,7 @@ test('what comes on top of an agreed loan is kept apart, and a void one makes ro
   const charges = tables.vehicle_loan_budget_charges.filter((row) => row['document_no'] === 'XD29009');
   expect(charges.map(({ status }) => status)).toEqual([30, 10, 10, 20]);
 
+  north.faults.set({ kind: 'cut off', path: ApiEndpoints.Office.Approval.ForbidRecord, times: 1 });
   await choose(page, '作废');
   await page.locator('ion-alert').getByRole('button', { name: '作废' }).click();
   await expect(budget).toHaveCount(0);

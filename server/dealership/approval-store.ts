@@ -69,16 +69,19 @@ function setStatus(
   kind.settle?.(company);
 }
 
-/** Whether a user has submitted a record that nobody has decided on yet: whoever didn't get the answer submits again. */
-export function isSubmittedBy(
+/** Whether a user has brought a record already to where it stands: whoever didn't get the answer asks again. */
+export function isDoneBy(
   company: Company,
   kind: ApprovalKind,
   documentNo: string,
+  change: Change,
   userId: string,
 ): boolean {
+  const record = findRecord(company, kind, documentNo);
+  if (Number(record.status) !== change) return false;
   const known = findApproval(company, kind, documentNo);
-  const isSubmitted = Number(kind.find(company, documentNo)?.status) === statuses.submitted;
-  return isSubmitted && !!known && submissionOf(known).userId === userId;
+  if (change === statuses.submitted) return !!known && submissionOf(known).userId === userId;
+  return (known ? known.steps.at(-1)?.userId : record.modifier_id) === userId;
 }
 
 /** Brings a record to its first approver. Sent again before anybody has decided, it changes nothing. */

@@ -126,7 +126,9 @@ test('a revoked document leaves the inbox, and only an agreed one is voided', as
   expect(await ask(seller, Approval.RevokeRecord, command)).toMatchObject(accepted);
   expect(await numbersOf(manager, Approval.Approving)).not.toContain(documentNo);
   expect(await ask(manager, Approval.Approve, { documentId, agree: true })).toMatchObject(refused);
-  expect(await ask(seller, Approval.RevokeRecord, command)).toMatchObject(refused);
+  // Whoever didn't get the answer asks again.
+  expect(await ask(seller, Approval.RevokeRecord, command)).toMatchObject(accepted);
+  expect(await ask(manager, Approval.RevokeRecord, command)).toMatchObject(refused);
 });
 
 test('lists are narrowed down by kind, number and submitter', async () => {

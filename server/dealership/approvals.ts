@@ -5,7 +5,7 @@ import {
   decisionOf,
   findApproval,
   findRecord,
-  isSubmittedBy,
+  isDoneBy,
   isWaitingFor,
   statuses,
   submissionOf,
@@ -148,7 +148,7 @@ function changeTo(change: Change, call: Call): void {
   const kind = kindOf(params);
   const documentNo = params.get('documentNo') ?? '';
   const record = findRecord(company, kind, documentNo);
-  if (change === statuses.submitted && isSubmittedBy(company, kind, documentNo, userId)) return;
+  if (isDoneBy(company, kind, documentNo, change, userId)) return;
   if (kind.guard) kind.guard(record, change, call);
   else guardOwn(findByNumber(call, kind), Number(record.status), change, userId);
   if (change === statuses.submitted) submit(company, kind, documentNo, userId);

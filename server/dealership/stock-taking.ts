@@ -2,7 +2,7 @@ import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { loginStations } from './accounts';
 import { amount, cents } from './amounts';
-import { isSubmittedBy, statuses, submit } from './approval-store';
+import { isDoneBy, statuses, submit } from './approval-store';
 import { changedBy, isUnchanged } from './changes';
 import type { ApprovalKind, Call, Company, StaffMember, StockTaking, StockTakingLine } from './company';
 import { Envelope, Refusal, type Endpoint } from './endpoint';
@@ -244,7 +244,7 @@ function submitDocument({ company, params, user }: Call) {
   const { userId, userName } = user!.extend;
   if (document.userId !== userId && document.creator !== `${userName}(${user!.userNo})`)
     throw new Refusal('只有制单人可以提交盘点单');
-  if (!isSubmittedBy(company, stockTakingKind, document.documentNo, userId)) {
+  if (!isDoneBy(company, stockTakingKind, document.documentNo, statuses.submitted, userId)) {
     const unit = company.departments.find(({ unit_id }) => unit_id === textOf(sent, 'unitId'));
     if (!submitterStations(user!).includes(unit?.default_station ?? ''))
       throw new Refusal('您不能以该部门提交盘点单');

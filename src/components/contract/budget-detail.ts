@@ -192,7 +192,12 @@ export class BudgetDetailComponent implements OnInit {
     if ((await this.dialogs.ask('确认提示', question, ...buttons)) !== action) return;
     const change = action === '撤销' ? 'RevokeRecord' : 'ForbidRecord';
     const record = { moduleId: String(loanBudgetModule), documentNo, modifyTime: header?.['modify_time'] };
-    if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) return;
+    this.editor.hasSent = true;
+    if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) {
+      // It may have been done all the same.
+      await this.work.run(() => this.editor.renew().catch(() => undefined));
+      if (this.editor.status() !== (action === '撤销' ? 70 : 80)) return;
+    }
     this.toasts.show(`单据${action}${documentNo}成功`);
     await this.leave({ value: true });
   }

@@ -68,6 +68,12 @@ export class BudgetEditor {
     this.show(loan);
   }
 
+  /** Shows the budget as it stands now. */
+  async renew(): Promise<void> {
+    const document = await this.budgets.get(String(this.loan()!.budget['document_no']));
+    this.show(readLoanBudget(document, this.groupId));
+  }
+
   private show(stored: LoanBudget): void {
     this.stored = stored;
     this.loan.set(completeLoan(stored, this.contract));
