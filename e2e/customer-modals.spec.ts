@@ -42,6 +42,10 @@ test('a vehicle that the customer runs is kept once, also when its first answer 
   await phone.fill('车龄', '1');
   await phone.choose('是否本店购买', '否');
   await phone.choose('是否Zeltrin车辆', '是');
+  // An empty answer says nothing about what was stored.
+  north.faults.set({ kind: 'empty', path: 'saveInterestedCustomer', times: 1 });
+  await phone.tap('保存');
+  await expect(phone.message('连接服务器出现问题')).toBeVisible();
   await page.route(
     '**/*saveInterestedCustomer*',
     async (route) => {

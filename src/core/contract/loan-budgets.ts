@@ -6,6 +6,7 @@ import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { withoutNull, withoutNullRows } from '@app/domain/server/records';
 import { Changes } from '../lists/changes';
 import { Api } from '../server/api';
+import { answered } from '../server/transport';
 
 export interface LoanBudgetInitData {
   money_type?: CodeMeaning[];
@@ -29,10 +30,10 @@ export class LoanBudgets {
   }
 
   /** Gives the budget as stored. */
-  save(document: LoanBudgetDocument): Promise<LoanBudgetDocument> {
+  async save(document: LoanBudgetDocument): Promise<LoanBudgetDocument> {
     const jsonData = JSON.stringify(document);
     const request = this.api.post(ApiEndpoints.Budget.SaveLoanBudget, { jsonData });
-    return this.changes.tell('contracts', request) as Promise<LoanBudgetDocument>;
+    return answered(await this.changes.tell('contracts', request)) as LoanBudgetDocument;
   }
 
   async submit(documentNo: string, modifyTime: unknown): Promise<void> {
@@ -41,6 +42,6 @@ export class LoanBudgets {
       moduleId: '101803',
       modifyTime: (modifyTime as string | undefined) ?? null,
     });
-    await this.changes.tell('contracts', request);
+    answered(await this.changes.tell('contracts', request));
   }
 }

@@ -14,6 +14,7 @@ import { readRecord, readRows, recordsIn } from '@app/domain/server/records';
 import { generalFailure } from '@app/domain/server/wire';
 import { Changes } from '../lists/changes';
 import { Api } from '../server/api';
+import { answered } from '../server/transport';
 
 const placeNumbers = ['longitude', 'latitude'] as const;
 const customerNumbers = ['contract_count', 'contract_vehicle_count', ...placeNumbers] as const;
@@ -71,7 +72,7 @@ export class CustomerRecords {
     const request = this.api.post<Partial<CustomerAggregate>>(ApiEndpoints.Crm.SaveInterestedCustomer, {
       jsonData,
     });
-    const { data } = await this.changes.tell('customers', request);
+    const { data } = answered(await this.changes.tell('customers', request));
     const [customer] = readRows<InterestedCustomer>(data?.interested_customers, customerNumbers);
     const isSaved = customer || change.interested_customers[0].opCode === 'NONE';
     return isSaved ? customer : Promise.reject(generalFailure);

@@ -4,6 +4,7 @@ import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRecord, readRows } from '@app/domain/server/records';
 import { Changes } from '../lists/changes';
 import { Api } from '../server/api';
+import { answered } from '../server/transport';
 
 const placeNumbers = ['longitude', 'latitude'] as const;
 
@@ -26,7 +27,7 @@ export class VisitPlans {
   }: CustomerVisitPlan): Promise<CustomerVisitPlan> {
     const jsonData = JSON.stringify({ customerId, planBackTime, backPurpose, backWay });
     const request = this.api.post<object>(ApiEndpoints.Crm.AddVisit, { customerId, jsonData });
-    const { data } = await this.changes.tell('customers', request);
+    const { data } = answered(await this.changes.tell('customers', request));
     return readRecord<CustomerVisitPlan>(data ?? {}, placeNumbers);
   }
 
@@ -34,6 +35,6 @@ export class VisitPlans {
     const { realBackTime, backContent, pics, longitude, latitude, address } = plan;
     const jsonData = JSON.stringify({ realBackTime, backContent, pics, longitude, latitude, address });
     const request = this.api.post(ApiEndpoints.Crm.UpdateVisit, { backId, jsonData });
-    await this.changes.tell('customers', request);
+    answered(await this.changes.tell('customers', request));
   }
 }

@@ -10,6 +10,7 @@ import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { RecentlyViewed } from '../lists/recently-viewed';
 import { Api } from '../server/api';
+import { answered } from '../server/transport';
 
 const { Crm } = ApiEndpoints;
 
@@ -62,6 +63,6 @@ export class Leads {
   }
 
   private async change(endpoint: string, parameters: Parameters): Promise<void> {
-    await this.changes.tell('customers', this.api.post(endpoint, parameters));
+    answered(await this.changes.tell('customers', this.api.post(endpoint, parameters)));
   }
 }

@@ -19,6 +19,12 @@ export class TransportFailure extends Error {
   }
 }
 
+/** For saves: an empty answer doesn't say that anything was stored. */
+export function answered<Reply extends object>(reply: Reply): Reply {
+  if (!Object.keys(reply).length) throw new TransportFailure(generalFailure);
+  return reply;
+}
+
 /** Sends a request and reads the answer as JSON; an empty answer is null. */
 export async function exchange<T>(
   address: string,
