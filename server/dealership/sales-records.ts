@@ -149,6 +149,7 @@ function soldGroups(company: Source, isWanted: (contract: Row) => boolean): Row[
       ...contract,
       ...group,
       vehicle_strain: group['vehicle_strain'],
+      deposit: group['deposit'] ?? contract['deposit'],
       ...placeOf(contract['department_id'], contract['station_id']),
       has_loan: lent.has(group_id),
       is_insured: insured.has(group_id),

@@ -27,6 +27,7 @@ export class ReportDeliveryPage implements OnInit {
     question: { filter: {} },
     load: ({ filter }, pageNo) => this.deliveries.log(filter, pageNo),
     totals: ({ filter }) => this.deliveries.totals(filter),
+    idOf: (row) => row.vehicle_vin || row,
   });
   protected readonly isFiltered = computed(() =>
     Object.values(this.log.question().filter).some((value) => value),

@@ -81,7 +81,10 @@ export class ReportSellDetailPage implements OnInit {
         },
       }),
   });
-  protected readonly totals = computed(() => listTotals(this.layout(), this.records.list()));
+  /** Before an answer, 0 would be a statement. */
+  protected readonly totals = computed(() =>
+    this.records.answered() ? listTotals(this.layout(), this.records.list()) : [],
+  );
 
   private readonly strains = new Latest(async () => strainsOf(await this.catalogue.shortNames()));
   private readonly sellerText = signal('销售员');
