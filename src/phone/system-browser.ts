@@ -20,6 +20,6 @@ export class SystemBrowser {
     }
     const { AppLauncher } = await import('@capacitor/app-launcher');
     const { completed } = await AppLauncher.openUrl({ url: address });
-    if (!completed) throw new Error('手机上没有可以打开它的应用');
+    if (!completed) throw '手机上没有可以打开它的应用';
   }
 }

@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
+import { generalFailure } from '@app/domain/server/wire';
 import { PageOpener } from '../navigation/page-opener';
 import { Toasts } from '../ui/toasts';
 import { Api } from './api';
+import { TransportFailure } from './transport';
 
 afterEach(() => vi.useRealTimers());
 
@@ -24,4 +26,20 @@ test('an expired login leads to the login page once in twenty seconds', async ()
   }
   expect(opened).toEqual([1, 1, 2]);
   expect(toasts.show).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['请先选择客户', '请先选择客户'],
+  [new TransportFailure('请求超时!'), '请求超时!'],
+  [new TypeError('row.月份.split is not a function'), generalFailure],
+])('of %s, the user reads %s', (failure, message) => {
+  const toasts = { refuse: vi.fn() };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: PageOpener, useValue: {} },
+      { provide: Toasts, useValue: toasts },
+    ],
+  });
+  TestBed.inject(Api).showFailure(failure);
+  expect(toasts.refuse).toHaveBeenCalledWith(message);
 });

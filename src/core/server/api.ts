@@ -229,9 +229,9 @@ function accept<T>(reply: ReplyEnvelope<T> | null): ReplyEnvelope<T> | Promise<n
   return refusal === null ? (reply ?? {}) : Promise.reject(refusal);
 }
 
-/** Errors of the phone and of the code speak English, to developers. */
+/** Other errors speak to developers, even if they quote a Chinese name from the code. */
 function messageOf(failure: unknown): string {
   if (typeof failure === 'string') return failure;
-  const { message = '' } = (failure ?? {}) as { message?: string };
+  const message = failure instanceof TransportFailure ? failure.message : '';
   return /\p{Script=Han}/u.test(message) ? message : generalFailure;
 }
