@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { ContractRow } from '@app/domain/contract/contract-row';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { listText, withoutEmpty } from '@app/domain/server/conditions';
-import { readRows } from '@app/domain/server/records';
+import { readRows, withoutNullRows } from '@app/domain/server/records';
 import type { VehicleStockCondition } from '@app/domain/stock/vehicle-stock';
 import type {
   OptionalVehicleFilter,
@@ -32,7 +32,7 @@ export class VehicleCatalogue {
 
   async condition(): Promise<VehicleStockCondition> {
     const { data } = await this.api.get<VehicleStockCondition>(ApiEndpoints.StockBrowse.Vehicle.Condition);
-    return { ...data, vehicleWarehouse: readRows(data?.vehicleWarehouse) };
+    return { ...withoutNullRows(data), vehicleWarehouse: readRows(data?.vehicleWarehouse) };
   }
 
   /** What each model on sale is called for short, and its line. */

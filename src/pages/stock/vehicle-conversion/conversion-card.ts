@@ -21,7 +21,7 @@ import type { VehicleConversionItem } from '@app/domain/stock/vehicle-stock';
     <div class="details" [class.active]="isOpen()" [inert]="!isOpen()">
       <div>
         @for (fact of facts(); track fact[0]) {
-          <value-row [label]="fact[0]!">{{ fact[1] }}</value-row>
+          <value-row [label]="fact[0]!" [class.long]="$last">{{ fact[1] }}</value-row>
         }
       </div>
     </div>

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { arrowDown, arrowUp, carOutline, funnelOutline, navigateOutline } from 'ionicons/icons';
@@ -18,7 +18,9 @@ import { FigureLines } from '@app/components/text/figure-lines';
 import { AskedList } from '@app/core/lists/asked-list';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { VehicleStocks } from '@app/core/stock/vehicle-stocks';
+import { Work } from '@app/core/ui/work';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
+import { withoutEmpty } from '@app/domain/server/conditions';
 import {
   defaultVehicleFilter,
   readTotals,
@@ -81,17 +83,19 @@ export class VehicleListPage {
   private readonly catalogue = inject(VehicleCatalogue);
   private readonly pages = inject(PageOpener);
   private readonly stocks = inject(VehicleStocks);
+  private readonly work = new Work();
 
   protected readonly vehicles = new AskedList({
     question: { type: 'stock', storageAgeType: 'storageAgeInvoice', order: 'desc' } as VehicleQuestion,
     load: async (question, pageNo) => this.stocks.list(question, await this.known(), pageNo),
     totals: async (question) => this.stocks.totals(question, await this.known()),
+    // What is only ordered has no number yet.
+    idOf: (vehicle) => vehicle.vehicle_id || vehicle,
   });
   /** As chosen: rows that show already are drawn anew at once. */
   protected readonly question = this.vehicles.question;
   protected readonly totals = computed(() => readTotals(this.question().type, this.vehicles.totals()));
 
-  private readonly condition = signal<VehicleStockCondition>({ vehicleWarehouse: [] });
   private asked?: Promise<VehicleStockCondition>;
 
   protected readonly filterButtons = computed((): Button[] => [
@@ -105,16 +109,10 @@ export class VehicleListPage {
 
   /** What there is to ask by: the first rows are narrowed down by it, too. Asked for until it has come. */
   private known(): Promise<VehicleStockCondition> {
-    this.asked ??= this.catalogue.condition().then(
-      (condition) => {
-        this.condition.set(condition);
-        return condition;
-      },
-      (failure: unknown) => {
-        this.asked = undefined;
-        throw failure;
-      },
-    );
+    this.asked ??= this.catalogue.condition().catch((failure: unknown) => {
+      this.asked = undefined;
+      throw failure;
+    });
     return this.asked;
   }
 
@@ -127,11 +125,16 @@ export class VehicleListPage {
 
   protected async onButton({ title }: Button): Promise<void> {
     if (title === '最近查看') return this.pages.push('VehicleHistoryPage');
-    const conditionConfig = this.condition();
-    const { filter = defaultVehicleFilter(conditionConfig), type } = this.question();
+    const known = await this.work.ask(() => this.known());
+    if (!known) return;
+    const conditionConfig = known.result;
+    const standard = defaultVehicleFilter(conditionConfig);
+    const { filter = standard, type } = this.question();
     const parameters = { conditionConfig, type };
     const changed = await openFilter(this.pages, VehicleListFilterComponent, filter, parameters);
-    if (changed) await this.vehicles.change({ filter: changed });
+    if (!changed) return;
+    const isStandard = JSON.stringify(withoutEmpty({ ...changed })) === JSON.stringify(standard);
+    await this.vehicles.change({ filter: isStandard ? undefined : changed });
   }
 
   protected goDetail(vehicle: VehicleStockRow): Promise<void> {
