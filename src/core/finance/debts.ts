@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { DebtKind, DebtRow } from '@app/domain/finance/receivables';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { recordsIn } from '@app/domain/server/records';
+import { readRows } from '@app/domain/server/records';
 import { generalFailure } from '@app/domain/server/wire';
 import { Api } from '../server/api';
 
@@ -25,6 +25,6 @@ export class Debts {
   private async ask(endpoint: string, objectName: string): Promise<DebtRow[]> {
     const { data } = await this.api.get(endpoint, objectName ? { objectName } : {});
     if (!Array.isArray(data)) throw generalFailure;
-    return recordsIn(data);
+    return readRows(data);
   }
 }

@@ -7,7 +7,7 @@ import type {
   Period,
 } from '@app/domain/finance/funds';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { recordsIn } from '@app/domain/server/records';
+import { readRows, recordsIn } from '@app/domain/server/records';
 import { lastSecondOf } from '@app/domain/time/days';
 import type { ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
@@ -46,7 +46,7 @@ export class Funds {
 
   async entries(question: EntryQuestion, pageNo: number): Promise<ListPage<FundsEntry>> {
     const { data } = await this.api.get(InDetail, { searchCriteria: entryCriteria(question), pageNo });
-    return { rows: recordsIn(data) };
+    return { rows: readRows(data) };
   }
 
   async entryTotals(question: EntryQuestion): Promise<FundsEntryTotals> {

@@ -56,8 +56,8 @@ const monthNames = Array.from({ length: 12 }, (_, index) => `${index + 1}月`);
 /** The months of this year against those of the last. */
 export function debtLines(trend: DebtTrend, names: readonly string[], { isWhole }: ChartLook = {}) {
   return {
-    grid: { ...inView, ...(isWhole ? { top: 100 } : { top: 40, left: 25, right: 25 }) },
-    legend: isWhole ? [{ data: names.slice(0, 2) }, { top: '5%', data: names.slice(2) }] : { data: names },
+    grid: { ...inView, ...(isWhole ? { top: 100 } : { top: 64, left: 25, right: 25 }) },
+    legend: [{ data: names.slice(0, 2) }, { top: isWhole ? '5%' : 22, data: names.slice(2) }],
     xAxis: { type: 'category', data: monthNames, ...quietAxis },
     yAxis: { type: 'value', ...quietAxis },
     color: ['#05adee', '#00ff00', '#f50304', '#ffff00'],

@@ -57,7 +57,12 @@ export class AccountQueryDetailPage implements OnInit {
     }),
   );
   protected readonly totals = computed(() =>
-    kinds.map((kind, index) => ({ label: debtNames[kind].total, value: scaleAmount(this.sums()[index]) })),
+    kinds.map((kind, index) => ({
+      kind,
+      label: debtNames[kind].total,
+      value: scaleAmount(this.sums()[index]),
+      answer: this.amounts[kind],
+    })),
   );
 
   private readonly bars = computed(() => {
