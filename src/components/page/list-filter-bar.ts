@@ -64,6 +64,8 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
 
   readonly buttons = input.required<readonly Button[]>();
 
+  /** A menu or columns are opened: what they offer is asked for again if it has failed. */
+  readonly optionsWanted = output();
   readonly buttonClick = output<{ target: Button }>();
   readonly menuChange = output<MenuChange<Button>>();
   readonly selectChange = output<{ target: Button; value: string[] }>();
@@ -102,6 +104,7 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
 
   protected async tap(index: number): Promise<void> {
     const button = this.buttons()[index];
+    if (button.type === 'menu' || button.type === 'select') this.optionsWanted.emit();
     if (button.type === 'menu') {
       this.opened.update((opened) => (opened === index ? undefined : index));
     } else if (button.type === 'select') {

@@ -49,7 +49,7 @@ export class RankingReport implements OnInit {
   );
   protected readonly valueRender = computed(() => (this.figure().isPercent ? sharePercent : undefined));
 
-  private readonly stations = new Latest(() => this.ownUnit.options());
+  protected readonly stations = new Latest(() => this.ownUnit.options());
   protected readonly buttons = computed((): MenuButton[] => {
     const { menus, start } = this.ranking();
     const stations = this.stations.value() ?? [{ label: '全部站点', value: null }];

@@ -26,6 +26,7 @@ const departmentPlace = 2;
   template: `
     <list-filter-bar
       [buttons]="buttons()"
+      (optionsWanted)="retry()"
       (selectChange)="choosePeriod($event.value)"
       (menuChange)="choose($event)"
       (buttonClick)="chooseSeller()"
@@ -109,6 +110,10 @@ export class SalesFilter {
 
   constructor() {
     for (const list of [this.stations, this.departments]) list.prepare();
+  }
+
+  protected retry(): void {
+    for (const list of [this.stations, this.departments]) list.retry();
   }
 
   protected choosePeriod(parts: string[]): void {

@@ -36,7 +36,7 @@ export class PartReportView implements OnInit {
 
   readonly report = input.required<PartReport>();
 
-  private readonly units = new Latest(() => this.ownUnit.options());
+  protected readonly units = new Latest(() => this.ownUnit.options());
   protected readonly rows = new AskedList<PartReportRow, PartReportQuestion>({
     question: { unit: [], beginTime: today(), endTime: today() },
     load: (question) => {

@@ -54,7 +54,7 @@ export class ReportRealTimePage implements OnInit {
   protected readonly report = new Latest(() => this.reports.realTime(this.question()));
   protected readonly trend = new Latest(() => this.reports.trend(this.question()));
 
-  private readonly options = new Latest(() => this.ownUnit.options());
+  protected readonly options = new Latest(() => this.ownUnit.options());
   protected readonly buttons = computed((): ListFilterButton[] => [
     { type: 'select', join: ' ', options: this.options.value() ?? stationOptions([], [], null) },
   ]);
