@@ -14,6 +14,7 @@ test('an item is made with a picture, opened and deleted', async ({ phone, page 
   await phone.tap('新建项目');
   await phone.fill('名称', '放弃的项目');
   await phone.pressBack();
+  await phone.tap('放弃');
   await expect(phone.title('新建项目')).toBeHidden();
   await expect(page.getByText('放弃的项目')).toHaveCount(0);
 

@@ -5,6 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { add, checkmark, close } from 'ionicons/icons';
 import { TextField } from '@app/components/form/text-field';
 import { PageHeader } from '@app/components/page/page-header';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import type { StarterItem } from '@app/core/sample/starter-items-provider';
 import { Dialogs } from '@app/core/ui/dialogs';
@@ -33,6 +34,7 @@ export class ItemCreatePage {
   protected readonly name = signal('');
   protected readonly about = signal('');
   protected readonly isReadyToSave = computed(() => !!this.name());
+  protected readonly cancel = guardChanges(() => !!(this.name() || this.about() || this.profilePic()));
 
   protected async getPicture(): Promise<void> {
     try {
@@ -44,10 +46,6 @@ export class ItemCreatePage {
     } catch {
       await this.dialogs.ask('Unable to take photo', '', '确定');
     }
-  }
-
-  protected cancel(): Promise<void> {
-    return this.leave();
   }
 
   protected async done(): Promise<void> {
