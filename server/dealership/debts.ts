@@ -61,12 +61,13 @@ function answerDebts(kind: Kind, byMonth: boolean) {
   return ({ company, params }: Call): Row[] => {
     const wanted = params.get('objectName');
     const today = now().slice(0, 10);
-    const lastYear = String(Number(today.slice(0, 4)) - 1);
+    const thisYear = Number(today.slice(0, 4));
+    const years = [thisYear - 1, thisYear];
     const rows = new Map<string, { normal: number; overdue: number; row: Row }>();
     for (const debt of (kind === '应收' ? receivables : payables)(company)) {
       const month = String(debt.date ?? '').slice(0, 7);
       const isMeant = !wanted || debt.objectName === wanted;
-      if (!isMeant || debt.amount <= 0 || (byMonth && month.slice(0, 4) < lastYear)) continue;
+      if (!isMeant || debt.amount <= 0 || (byMonth && !years.includes(Number(month.slice(0, 4))))) continue;
       const row: Row = { 业务名称: debt.business, ...(byMonth && { 月份: month }) };
       const key = JSON.stringify(row);
       const sums = rows.get(key) ?? { normal: 0, overdue: 0, row };

@@ -4,7 +4,7 @@ import { amount, cents, sum } from './amounts';
 import type { Company } from './company';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 import { readRecord, textOf } from './json';
-import { answerPage } from './queries';
+import { answerPage, contains } from './queries';
 import { groupBy, type Row } from './tables';
 import { now, readTime } from './times';
 
@@ -40,7 +40,7 @@ function movementsOf(account: Row, entries: readonly Row[], period: Period) {
 }
 
 const includes = (row: Row, columns: readonly string[], keyword: string) =>
-  columns.some((column) => String(row[column] ?? '').includes(keyword));
+  columns.some((column) => contains(String(row[column] ?? ''), keyword));
 
 /** Each account with what has happened on it this month. */
 function listAccounts({ company: { tables }, params }: Call) {

@@ -17,6 +17,8 @@ test.each<[Record<string, unknown>, string]>([
   [{ time__lte: '2026-01-31' }, 'a'],
   [{ time__gte: '2026-01-31 10:00:00' }, 'ab'],
   [{ count__gt: '9' }, 'b'],
+  [{ count__lte: '9' }, 'a'],
+  [{ level__like: ' O' }, 'b'],
   [{ level__isnull: true }, 'c'],
   [{ level__notnull: true }, 'ab'],
 ])('the condition %o finds %s', (condition, found) => {

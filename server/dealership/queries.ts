@@ -4,13 +4,20 @@ import type { Row } from './tables';
 
 const comparisons: Record<string, (value: string, wanted: string) => boolean> = {
   eq: (value, wanted) => value === wanted,
-  like: (value, wanted) => value.includes(wanted),
+  like: contains,
   gte: (value, wanted) => compare(value, wanted) >= 0,
   gt: (value, wanted) => compare(value, wanted) > 0,
   // A day without a time means the whole day.
-  lte: (value, wanted) => compare(value.slice(0, wanted.length), wanted) <= 0,
+  lte: (value, wanted) => compare(isDate(wanted) ? value.slice(0, wanted.length) : value, wanted) <= 0,
   lt: (value, wanted) => compare(value, wanted) < 0,
 };
+
+/** As people search: capitals and blanks around it don't matter. */
+export function contains(value: string, wanted: string): boolean {
+  return value.toUpperCase().includes(wanted.trim().toUpperCase());
+}
+
+const isDate = (text: string) => /^\d{4}-\d/.test(text);
 
 /** Lists of ids in one text, in which whole ids are looked for. */
 const idLists = ['maintainer_id', 'checker_id', 'station_id'];

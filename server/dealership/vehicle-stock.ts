@@ -5,7 +5,7 @@ import type { Company } from './company';
 import { promisedVehicles, shortVin } from './contract-document';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 import { readRecord, textOf, type JsonRecord } from './json';
-import { answerPage, makeFilter, sortRows } from './queries';
+import { answerPage, contains, makeFilter, sortRows } from './queries';
 import { groupBy, type Row } from './tables';
 import { daysSince } from './times';
 import { warehousesOf } from './warehouses';
@@ -88,12 +88,10 @@ function narrow(rows: readonly Row[], criteria: JsonRecord, names: Readonly<Reco
     Object.fromEntries(asked.map(([name, column]) => [column, criteria[name]])),
     Object.values(names).map((column) => column.split('__')[0]),
   );
-  const text = textOf(criteria, 'filterStr').trim().toUpperCase();
+  const text = textOf(criteria, 'filterStr');
   const isNamed = (row: Row) =>
     ['vehicle_vno', 'short_name', 'vehicle_vin', 'underpan_no'].some((column) =>
-      String(row[column] ?? '')
-        .toUpperCase()
-        .includes(text),
+      contains(String(row[column] ?? ''), text),
     );
   return rows.filter((row) => matches(row) && isNamed(row));
 }

@@ -86,8 +86,10 @@ export function addVehicle(
     vehicle_color: pick(colours, Math.floor(index / 5)),
     station_id: station.stationId,
     station_name: station.stationName,
-    warehouse_id: 2 + (index % 3),
-    warehouse_name: pick(['一号库', '二号库', '露天停车场'], index),
+    ...(entity_status !== 20 && {
+      warehouse_id: 2 + (index % 3),
+      warehouse_name: pick(['一号库', '二号库', '露天停车场'], index),
+    }),
     entity_status,
     entity_status_meaning: places[entity_status],
     in_stock_time: entity_status === 20 ? null : onDay(-(index * 3) % 120),
