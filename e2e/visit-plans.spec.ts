@@ -1,3 +1,4 @@
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test } from './phone';
 
 test('a visit is planned, and reported with a photo', async ({ phone, page, north }) => {
@@ -9,10 +10,17 @@ test('a visit is planned, and reported with a photo', async ({ phone, page, nort
   await page.locator('customer-selector button[pick-row]').first().click();
   await page.getByRole('button', { name: '计划跟进日期' }).click();
   await phone.tap('完成');
+  await phone.choose('跟进方式', '到店');
+  // Whoever gets no answer may change the plan, which is still one.
+  const plans = north.company.tables.presell_visitors_back.length;
+  north.faults.set({ kind: 'cut off', path: ApiEndpoints.Crm.AddVisit, times: 1 });
+  await phone.tap('保存');
+  await expect(phone.message('连接服务器出现问题')).toBeVisible();
   await phone.choose('跟进方式', '电话');
   await phone.tap('保存');
 
   await expect(phone.title('跟进详情')).toBeVisible();
+  expect(north.company.tables.presell_visitors_back).toHaveLength(plans + 1);
   await phone.tap('开始跟进');
   await phone.fill('跟进详情', '客户下周来看车');
   const picture = { name: '现场.png', mimeType: 'image/png', buffer: Buffer.from('picture') };

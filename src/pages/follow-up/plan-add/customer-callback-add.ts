@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { pickCustomer } from '@app/components/customer/pick';
 import { FormPanel } from '@app/components/form/form-panel';
 import { PageHeader } from '@app/components/page/page-header';
+import { PlanOnce } from '@app/core/customer/plan-once';
 import { VisitPlans } from '@app/core/customer/visit-plans';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
@@ -37,11 +38,12 @@ import { derive } from '@app/domain/server/answer';
     </ion-content>
   `,
   styles: 'form-panel { --label-width: 7.5em; }',
-  providers: [Work],
+  providers: [PlanOnce, Work],
 })
 export class CustomerCallbackAddPage implements OnInit {
   private readonly pages = inject(PageOpener);
   private readonly plans = inject(VisitPlans);
+  private readonly once = inject(PlanOnce);
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
@@ -112,7 +114,8 @@ export class CustomerCallbackAddPage implements OnInit {
     const required = { customerId: '客户', planBackTime: '计划跟进时间', backWay: '跟进方式' };
     const missing = missingMessage(this.shown(), required);
     if (missing) return this.toasts.refuse(missing, 2000);
-    const saved = await this.work.run(() => this.plans.add(this.shown()), '正在保存...');
+    const plan = this.shown();
+    const saved = await this.work.run(() => this.once.add(plan, () => this.plans.add(plan)), '正在保存...');
     if (!saved) return;
     this.toasts.show('保存成功', 2000);
     await this.leave({ fallback: 'CustomerCallbackDetailPage', parameters: { back: saved.result } });

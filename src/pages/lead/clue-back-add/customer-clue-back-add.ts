@@ -6,6 +6,7 @@ import { FormPanel } from '@app/components/form/form-panel';
 import { pickLead } from '@app/components/lead/pick';
 import { PageHeader } from '@app/components/page/page-header';
 import { Leads } from '@app/core/lead/leads';
+import { PlanOnce } from '@app/core/customer/plan-once';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
@@ -48,10 +49,11 @@ const leadFields: FormField<LeadRecord>[] = [
     </ion-content>
   `,
   styles: 'form-panel { --label-width: 7.5em; }',
-  providers: [Work],
+  providers: [PlanOnce, Work],
 })
 export class CustomerClueBackAddPage implements OnInit {
   private readonly leads = inject(Leads);
+  private readonly once = inject(PlanOnce);
   private readonly pages = inject(PageOpener);
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
@@ -146,7 +148,9 @@ export class CustomerClueBackAddPage implements OnInit {
     const visitorNo = this.visitorNo() || this.chosen.value()?.visitorNo;
     if (!visitorNo) return this.toasts.refuse(placeholder, 2000);
     if (!this.back().planBackTime) return this.toasts.refuse('计划跟进时间 为必填项，请填写后再保存 ', 2000);
-    if (!(await this.work.run(() => this.leads.plan(visitorNo, this.back(), lead), '正在保存...'))) return;
+    const plan = { ...this.back(), customerId: lead.visitorId };
+    const send = () => this.leads.plan(visitorNo, plan, lead);
+    if (!(await this.work.run(() => this.once.add(plan, send), '正在保存...'))) return;
     this.toasts.show('保存成功', 2000);
     await this.leave({ fallback: 'CustomerClueDetailPage', parameters: { visitorNo } });
   }
