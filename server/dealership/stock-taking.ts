@@ -237,24 +237,24 @@ function submitterStations({ extend: { moduleIds, moduleStations, sysStations } 
   return own ? own.split(',') : (sysStations ?? []).map(({ stationId }) => stationId);
 }
 
-/** Sent again while nobody has decided on it, a submission gets the same answer. */
+/** Sent again while nobody has decided on it, a submission takes the place of the first one. */
 function submitDocument({ company, params, user }: Call) {
   const sent = readRecord(params.get('parameter'));
   const document = findDocument(company, textOf(sent, 'documentNo'));
   const { userId, userName } = user!.extend;
   if (document.userId !== userId && document.creator !== `${userName}(${user!.userNo})`)
     throw new Refusal('只有制单人可以提交盘点单');
+  const unit = company.departments.find(({ unit_id }) => unit_id === textOf(sent, 'unitId'));
+  if (!submitterStations(user!).includes(unit?.default_station ?? ''))
+    throw new Refusal('您不能以该部门提交盘点单');
   if (!isDoneBy(company, stockTakingKind, document.documentNo, statuses.submitted, userId)) {
-    const unit = company.departments.find(({ unit_id }) => unit_id === textOf(sent, 'unitId'));
-    if (!submitterStations(user!).includes(unit?.default_station ?? ''))
-      throw new Refusal('您不能以该部门提交盘点单');
     if (!document.lines.length || document.lines.some(({ checkStatus }) => !checkStatus))
       throw new Refusal('当前盘存单存在未盘点的配件');
     submit(company, stockTakingKind, document.documentNo, userId);
-    const [departmentId, departmentName] = [unit!.unit_id, unit!.unit_name];
-    Object.assign(document, { departmentId, departmentName, remark: textOf(sent, 'remark'), userId });
   }
-  const { departmentId, departmentName, remark, status } = document;
+  const [departmentId, departmentName] = [unit!.unit_id, unit!.unit_name];
+  Object.assign(document, { departmentId, departmentName, remark: textOf(sent, 'remark'), userId });
+  const { remark, status } = document;
   return { departmentId, departmentName, remark, status, userId };
 }
 

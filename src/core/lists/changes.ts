@@ -10,8 +10,11 @@ import {
 } from '@angular/core';
 import { TransportFailure } from '../server/transport';
 
-/** Customers with their leads, follow-ups and vehicles; contracts with their loan budgets; how documents stand in approval. */
-export type Changeable = 'customers' | 'contracts' | 'approvals';
+/**
+ * Customers with their leads, follow-ups and vehicles; contracts with their loan budgets; how documents stand in approval;
+ * which stock-takings there are.
+ */
+export type Changeable = 'customers' | 'contracts' | 'approvals' | 'stockTakings';
 
 /** What has been changed on the server, for whoever shows it, however far back that page lies. */
 @Injectable({ providedIn: 'root' })

@@ -51,6 +51,15 @@ test('a count of 0 stays when its line is tapped again', () => {
   expect(counting.selected()!.quantityCurrent).toBe(0);
 });
 
+test('a count is its own line’s, whichever is chosen by the time it is confirmed', () => {
+  const { counting } = open(() => ({}));
+  counting.count(12);
+  const line = counting.selected()!;
+  counting.show({ ...allLines, position: 'A2' });
+  counting.confirm('多发', line);
+  expect(facts(linesOf(counting.stockTaking()))).toEqual([12, 0, 10]);
+});
+
 test('what is confirmed changes the totals at once, and the document only when it is saved', async () => {
   const { counting, stored, sent } = open(() => ({ ret: 0, data: { modifyTime: `t${sent.length}` } }));
   counting.count(12);
@@ -114,11 +123,18 @@ test('counts that a colleague came before wait until the document is loaded anew
   await counting.save();
   expect(counting.wouldLoseCounts()).toBe(false);
 
-  const [first, ...others] = linesOf(stored());
-  const byColleague = { ...first, checkStatus: 1, quantityFact: 4, checkTime: '2026-01-05 10:00:00.000' };
-  stockTakings.open({ ...stored(), modifyTime: 't9', partCheckStockDetails: [byColleague, ...others] });
-  counting.begin();
+  const [first, second, third] = linesOf(stored());
+  const counted = { checkStatus: 1, quantityFact: 4, checkTime: '2026-01-05 10:00:00.000' };
+  const lines = [
+    { ...first, ...counted, checkUserNo: '4002' },
+    // His own count, whose answer was lost; and one has been sold since.
+    { ...second, ...counted, checkUserNo: '4001', quantityStockNow: 9 },
+    third,
+  ];
+  stockTakings.open({ ...stored(), modifyTime: 't9', partCheckStockDetails: lines });
+  expect(counting.begin()).toEqual({ hasMoved: true, hasYielded: true });
   expect(facts(linesOf(counting.stockTaking()))).toEqual([4, 0, 10]);
+  expect(linesOf(counting.stockTaking()).map(({ flag }) => flag ?? 0)).toEqual([0, 1, 0]);
   expect(linesOf(counting.stockTaking()).map(({ remark }) => remark)).toEqual([undefined, '第二', undefined]);
   expect(counting.stockTaking().modifyTime).toBe('t9');
 });

@@ -39,13 +39,14 @@ export class Counting {
   /** Whoever has to load the document anew takes his counts along. */
   readonly wouldLoseCounts = computed(() => !!this.unsaved().size && !this.isOutdated());
 
-  /** Tells whether the stock of something counted has changed meanwhile. */
-  begin(): boolean {
+  /** Tells whether the stock of something counted has changed meanwhile, and whether a count gave way to a colleague's. */
+  begin(): { hasMoved: boolean; hasYielded: boolean } {
     const opened = this.stockTakings.opened()!;
-    this.unsaved.set(stillOpen(opened, this.stockTakings.takeKept(opened.documentNo)));
+    const kept = this.stockTakings.takeKept(opened.documentNo);
+    this.unsaved.set(stillOpen(opened, kept));
     const counted = withCounts(opened, this.unsaved());
     this.copy.set(withCurrentStocks(counted));
-    return linesOf(counted).some(hasMoved);
+    return { hasMoved: linesOf(counted).some(hasMoved), hasYielded: this.unsaved().size < kept.size };
   }
 
   /** Counts that haven't been confirmed vanish. */
@@ -87,16 +88,26 @@ export class Counting {
   }
 
   private changeSelected(changes: Partial<ShownLine>): void {
-    this.shown.update((lines) => lines.map((line) => (line.selected ? { ...line, ...changes } : line)));
+    this.changeLine(this.selected()?.pcsDetailId, changes);
   }
 
-  /** The remark explains a difference; null where there is none. */
-  confirm(remark: string | null): void {
-    const { pcsDetailId, quantityCurrent = 0, positionCurrent } = this.selected()!;
+  private changeLine(id: string | undefined, changes: Partial<ShownLine>): void {
+    this.shown.update((lines) =>
+      lines.map((line) => (line.pcsDetailId === id ? { ...line, ...changes } : line)),
+    );
+  }
+
+  /**
+   * The remark explains a difference; null where there is none. The line is given as it stood when that was asked for:
+   * another one may have been chosen since.
+   */
+  confirm(remark: string | null, line = this.selected()!): void {
+    const { pcsDetailId, quantityCurrent = 0, positionCurrent, quantityStock } = line;
     const user = this.session.user();
     const count = {
       depositPosition: positionCurrent,
       quantityFact: quantityCurrent,
+      quantityStock,
       remark,
       checkStatus: 1,
       checkTime: dayjs().format('YYYY-MM-DD HH:mm:ss.SSS'),
@@ -105,7 +116,7 @@ export class Counting {
     };
     const stored = linesOf(this.stockTakings.opened()!).find((line) => line.pcsDetailId === pcsDetailId);
     const counts: UnsavedCounts = new Map([[pcsDetailId, { count, countedBefore: stored?.checkTime }]]);
-    this.changeSelected(count);
+    this.changeLine(pcsDetailId, count);
     this.copy.update((stockTaking) => withCounts(stockTaking, counts));
     this.unsaved.update((unsaved) => new Map([...unsaved, ...counts]));
     this.keepIfOutdated();

@@ -51,7 +51,7 @@ export class StockTakings {
   private readonly current = signal<PartCheckStock | undefined>(undefined);
   /** The document that is being looked at or counted, as the server holds it. Each change gives a new record. */
   readonly opened = this.current.asReadonly();
-  private kept?: { documentNo: string; counts: UnsavedCounts; owner: string };
+  private readonly kept = new Map<string, { counts: UnsavedCounts; owner: string }>();
 
   open(stockTaking: PartCheckStock): void {
     this.current.set(stockTaking);
@@ -59,15 +59,19 @@ export class StockTakings {
 
   /** For counts that can't be saved before their document has been loaded anew. */
   keep(documentNo: string, counts: UnsavedCounts): void {
-    this.kept = { documentNo, counts, owner: this.session.owner() };
+    this.kept.set(documentNo, { counts, owner: this.session.owner() });
   }
 
-  /** They are the counter's alone, and given back once. */
+  /** They are the counter's alone. */
+  keepsCounts(documentNo: string): boolean {
+    return this.kept.get(documentNo)?.owner === this.session.owner();
+  }
+
+  /** They are given back once. */
   takeKept(documentNo: string): UnsavedCounts {
-    const { kept } = this;
-    if (kept?.documentNo !== documentNo || kept.owner !== this.session.owner()) return new Map();
-    this.kept = undefined;
-    return kept.counts;
+    const counts = this.keepsCounts(documentNo) ? this.kept.get(documentNo)!.counts : new Map();
+    this.kept.delete(documentNo);
+    return counts;
   }
 
   /** Whoever opened another document meanwhile doesn't see this one again. */
@@ -85,15 +89,19 @@ export class StockTakings {
     return readLines((await this.api.post(Check.PartCheckStockDetail, parameters)).data);
   }
 
-  /** Brings the lines of the open document. */
+  /** Brings the lines of the open document. A late answer doesn't undo what has been counted since an earlier one. */
   async loadLines(documentNo: string): Promise<readonly PartCheckStockDetail[]> {
     const lines = await this.lines(documentNo);
-    this.change(documentNo, (opened) => ({
-      ...opened,
-      planCheckQuantity: opened.planCheckQuantity ?? lines.length,
-      checkQuantity: opened.checkQuantity ?? 0,
-      partCheckStockDetails: lines,
-    }));
+    this.change(documentNo, (opened) =>
+      opened.partCheckStockDetails
+        ? opened
+        : {
+            ...opened,
+            planCheckQuantity: opened.planCheckQuantity ?? lines.length,
+            checkQuantity: opened.checkQuantity ?? 0,
+            partCheckStockDetails: lines,
+          },
+    );
     return lines;
   }
 
@@ -104,7 +112,8 @@ export class StockTakings {
   /** The server makes a new document and chooses its lines. */
   async generate(range: CheckRange): Promise<PartCheckStock> {
     const parameters = { checkRange: JSON.stringify(range) };
-    const { data } = await this.api.post<object>(Check.GenPartCheckStocks, parameters);
+    const answer = this.api.post<object>(Check.GenPartCheckStocks, parameters);
+    const { data } = await this.changes.tell('stockTakings', answer);
     return data ? readStockTaking(data) : Promise.reject(noAnswer);
   }
 

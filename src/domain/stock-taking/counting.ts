@@ -24,6 +24,8 @@ export type Confirmation = Pick<
   PartCheckStockDetail,
   | 'depositPosition'
   | 'quantityFact'
+  /** What the count was compared with. */
+  | 'quantityStock'
   | 'remark'
   | 'checkStatus'
   | 'checkTime'
@@ -52,8 +54,14 @@ export function withCounts(stockTaking: PartCheckStock, counts: UnsavedCounts): 
 
 /** Those of the counts that still hold: what a colleague has counted since stays his. */
 export function stillOpen({ partCheckStockDetails }: PartCheckStock, counts: UnsavedCounts): UnsavedCounts {
-  const times = new Map(partCheckStockDetails?.map((line) => [line.pcsDetailId, line.checkTime ?? '']));
-  return new Map([...counts].filter(([id, { countedBefore }]) => times.get(id) === (countedBefore ?? '')));
+  const lines = new Map(partCheckStockDetails?.map((line) => [line.pcsDetailId, line]));
+  return new Map(
+    [...counts].filter(([id, { count, countedBefore }]) => {
+      const line = lines.get(id);
+      const isOwn = !!line?.checkUserNo && line.checkUserNo === count.checkUserNo;
+      return line && (isOwn || (line.checkTime ?? '') === (countedBefore ?? ''));
+    }),
+  );
 }
 
 /** The stock has changed since the line was counted. */

@@ -15,6 +15,7 @@ import { SearchField } from '@app/components/page/search-field';
 import { PartCheckStockConditionComponent } from '@app/components/stock-taking/part-check-stock-condition';
 import { PartCheckStockItemComponent } from '@app/components/stock-taking/part-check-stock-item';
 import { AskedList } from '@app/core/lists/asked-list';
+import { whenChanged } from '@app/core/lists/changes';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { StockTakings } from '@app/core/stock-taking/stock-takings';
 import { ApprovalStatusLabels } from '@app/domain/approval/approval-status';
@@ -113,6 +114,8 @@ export class PartCheckStockListPage implements OnInit {
       const opened = this.stockTakings.opened();
       this.documents.update((row) => (opened?.documentNo === row.documentNo ? opened : row));
     });
+    // Also one whose maker didn't wait for it.
+    whenChanged(['stockTakings'], () => this.documents.renew());
   }
 
   ngOnInit(): void {

@@ -85,8 +85,9 @@ export class PartCheckStockOperationPage implements OnInit {
     const stockTaking = this.partCheckStock();
     if (!stockTaking) return void this.leave({ fallback: 'PartCheckStockListPage' });
     this.stockTakings.open(stockTaking);
-    const hasMoved = this.counting.begin();
+    const { hasMoved, hasYielded } = this.counting.begin();
     if (hasMoved) void this.warnOfStocks();
+    if (hasYielded) this.toasts.show('有配件已被其他人盘点，以其结果为准');
     // What is marked is looked for in the whole list.
     const isOpen = !hasMoved && !linesOf(this.counting.stockTaking()).every(isCounted);
     const checkStatus = isOpen ? '0' : 'ALL';
@@ -134,7 +135,11 @@ export class PartCheckStockOperationPage implements OnInit {
     // The question has taken the keyboard away.
     if (isTyping) this.quantity().nativeElement.focus();
     if (remark === undefined) return;
-    this.counting.confirm(remark);
+    // What is confirmed during a save would be taken for saved.
+    await this.work.ended();
+    this.counting.confirm(remark, line);
+    // A search that ended with the question has chosen the next line.
+    if (this.counting.selected()?.pcsDetailId !== line.pcsDetailId) return;
     if (!this.counting.selectNext()) return this.toasts.show('已到最底部');
     setTimeout(() => this.showSelected(), 200);
   }
@@ -168,8 +173,8 @@ export class PartCheckStockOperationPage implements OnInit {
     if (answer === '确定') await this.leave({ fallback: 'PartCheckStockListPage' });
   }
 
-  /** The keyboard stays where it is: what is tapped would move away under the thumb. */
+  /** The keyboard stays while one counts: what is tapped would move away under the thumb. A search ends with a tap. */
   protected holdFocus(event: Event): void {
-    if (!(event.target as Element).closest('input')) event.preventDefault();
+    if (this.isTyping() && !(event.target as Element).closest('input')) event.preventDefault();
   }
 }
