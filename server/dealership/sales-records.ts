@@ -50,6 +50,9 @@ export function selectSales(company: Source, kind: SalesKind, question: SalesQue
 
 const lineOf = (row: Row) => vehicleLines[String(row['vehicle_strain'])] ?? 20;
 
+/** Of none of the lines that have a name. */
+export const isOfOtherLine = (row: Row) => lineOf(row) === 20;
+
 type Read = (company: Source, isWithin: (time: Row[string]) => boolean) => Row[];
 
 function readLeads(timeColumn: string, result?: number): Read {

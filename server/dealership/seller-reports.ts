@@ -3,7 +3,7 @@ import { sum } from './amounts';
 import type { Company } from './company';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 import { makeFilter, readCondition } from './queries';
-import { daysOf, selectSales, type SalesKind } from './sales-records';
+import { daysOf, isOfOtherLine, selectSales, type SalesKind } from './sales-records';
 import type { Row } from './tables';
 import { now } from './times';
 import { countFree } from './contract-document';
@@ -161,8 +161,10 @@ function listSales(call: Call, figures: Record<string, Figure>): Row[] {
   const month = Number(params.get('month') || 0);
   if (!figure || !(month >= 0 && month <= 12)) throw new Refusal('未知的报表类型');
   const period = month ? `${periodOf(call)}-${asMonth(month)}` : periodOf(call);
-  const isMeant = makeFilter(readCondition(params.get('jsonData')), listColumns);
-  const rows = select(company, figure, period, isMeant)
+  const condition = readCondition(params.get('jsonData'));
+  const isOther = condition['vehicle_strain'] === '其他';
+  const isMeant = makeFilter(isOther ? { ...condition, vehicle_strain: '' } : condition, listColumns);
+  const rows = select(company, figure, period, (row) => isMeant(row) && (!isOther || isOfOtherLine(row)))
     .sort((a, b) => String(b['counted_at']).localeCompare(String(a['counted_at'])))
     .map((row) => (figure.kind === 'orders' ? { ...row, ...deliveryOf(row, company) } : row));
   return rows.map((row) => Object.fromEntries(shownColumns.map((column) => [column, row[column]])));

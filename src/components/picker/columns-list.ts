@@ -30,12 +30,14 @@ export class ColumnsList {
   readonly leave = injectLeave<string[]>();
   readonly columns = input.required<Answer<readonly PickerColumn[]>>();
   readonly values = input<readonly string[]>([]);
+  /** Until something is chosen. */
+  readonly heading = input('请选择');
 
   /** What was chosen in the columns before the one that shows. */
   private readonly chosen = signal<readonly string[]>([]);
   protected readonly keyword = signal('');
   private readonly texts = signal<readonly string[]>([]);
-  protected readonly title = computed(() => this.texts().at(-1) ?? '请选择');
+  protected readonly title = computed(() => this.texts().at(-1) ?? this.heading());
 
   private readonly offered = computed(() => this.optionsAfter(this.chosen()));
   protected readonly found = computed(() =>

@@ -27,6 +27,8 @@ export async function pickOption(
   pages: PageOpener,
   options: Answer<readonly Option[]>,
   value: Option['value'] | undefined,
+  /** Over many options. */
+  heading?: string,
 ): Promise<Option | undefined> {
   const early = options.value() ?? [];
   if (fitsSheet(early)) {
@@ -38,7 +40,7 @@ export async function pickOption(
   const columns = known([
     { options: offered.map(({ label }, index) => ({ text: label, value: `${index}` })) },
   ]);
-  const chosen = await pickFromLists(pages, { columns });
+  const chosen = await pickFromLists(pages, { columns, ...(heading && { heading }) });
   return chosen && offered[Number(chosen[0])];
 }
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, output, signal, type OnInit } from '@angular/core';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { AskedList } from '@app/core/lists/asked-list';
@@ -35,11 +35,15 @@ export class RankingReport implements OnInit {
   readonly ranking = input.required<Ranking>();
   readonly opened = output<RankTap>();
 
+  /** The figure in sight, once another one is chosen: the rows hold it already, so that it makes no new question. */
+  protected readonly display = signal<RankingQuestion>({});
   protected readonly rows = new AskedList<RankRow, RankingQuestion>({
     question: {},
-    load: (question) => this.rankings.rows(this.ranking(), question),
+    load: (question) => this.rankings.rows(this.ranking(), { ...question, ...this.display() }),
   });
-  protected readonly figure = computed(() => figureOf(this.ranking(), this.rows.question()));
+  protected readonly figure = computed(() =>
+    figureOf(this.ranking(), { ...this.rows.question(), ...this.display() }),
+  );
   /** Of the rows in sight, while others are on their way. */
   protected readonly target = computed(() => targetOf(this.ranking(), this.rows.answered() ?? {}));
   protected readonly total = computed(() =>
@@ -49,7 +53,7 @@ export class RankingReport implements OnInit {
   );
   protected readonly valueRender = computed(() => (this.figure().isPercent ? sharePercent : undefined));
 
-  protected readonly stations = new Latest(() => this.ownUnit.options());
+  protected readonly stations = new Latest(() => this.ownUnit.stations());
   protected readonly buttons = computed((): MenuButton[] => {
     const { menus, start } = this.ranking();
     const stations = this.stations.value() ?? [{ label: '全部站点', value: null }];
@@ -71,7 +75,7 @@ export class RankingReport implements OnInit {
 
   protected choose({ target: { key }, value }: MenuChange<MenuButton>): void {
     const change = { [key]: value ?? undefined };
-    if (key === this.ranking().figureKey) this.rows.note(change);
+    if (key === this.ranking().figureKey) this.display.set(change);
     else void this.rows.change(change);
   }
 

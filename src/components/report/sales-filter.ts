@@ -134,7 +134,8 @@ export class SalesFilter {
 
   protected async chooseSeller(): Promise<void> {
     this.sellers.retry();
-    const option = await pickOption(this.pages, this.sellerOptions, this.question().seller ?? null);
+    const chosen = this.question().seller ?? null;
+    const option = await pickOption(this.pages, this.sellerOptions, chosen, '选择销售员');
     if (!option) return;
     this.sellerText.set(option.label);
     this.changed.emit({ seller: option.value === null ? undefined : String(option.value) });

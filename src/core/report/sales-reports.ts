@@ -85,15 +85,17 @@ export class SalesReports {
     return readPage(await reply, listFigures);
   }
 
-  async realTime(question: RealTimeQuestion): Promise<RealTimeReport> {
+  /** Nothing when the server has no figures to tell: zeros would be a statement. */
+  async realTime(question: RealTimeQuestion): Promise<RealTimeReport | undefined> {
     const parameters = { jsonData: JSON.stringify(question) };
-    return (await this.api.post<RealTimeReport>(Report.RealTime.Report, parameters)).data ?? {};
+    return (await this.api.post<RealTimeReport>(Report.RealTime.Report, parameters)).data ?? undefined;
   }
 
-  /** Of days, weeks and months, oldest first. */
-  async trend(question: RealTimeQuestion): Promise<RealTimeTrendRow[]> {
+  /** Of days, weeks and months, oldest first; nothing when the server has none to tell. */
+  async trend(question: RealTimeQuestion): Promise<RealTimeTrendRow[] | undefined> {
     const parameters = { jsonData: JSON.stringify(question) };
-    return readRows((await this.api.post(Report.RealTime.Trend, parameters)).data, trendFigures);
+    const { data } = await this.api.post(Report.RealTime.Trend, parameters);
+    return data ? readRows(data, trendFigures) : undefined;
   }
 }
 

@@ -49,6 +49,11 @@ export class OwnUnit {
     return stationId;
   }
 
+  /** The user's stations, all of them first, also while the departments can't be had. */
+  async stations(): Promise<SelectOption[]> {
+    return stationOptions(await this.sysInfo.getStations(), [], this.popedoms.getStationIds(true));
+  }
+
   /**
    * The user's stations with their departments, all of them first. For a module of the server, only the stations where the
    * user may work with it.

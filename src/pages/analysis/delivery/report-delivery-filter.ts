@@ -16,7 +16,7 @@ export class ReportDeliveryFilterComponent extends ListFilter<DeliveryFilter> {
   private readonly ownUnit = inject(OwnUnit);
   /** All of them first. */
   private readonly stations = new Latest(async () =>
-    (await this.ownUnit.options()).map(({ label, value }) => ({
+    (await this.ownUnit.stations()).map(({ label, value }) => ({
       label: value ? label : '全部',
       value: String(value ?? ''),
     })),
