@@ -23,8 +23,8 @@ export class Toasts {
   }
 
   /** Why something isn't done. The fields of a form that the message names stay marked when it has gone. */
-  refuse(message: string, duration?: number): void {
-    this.show(message, duration);
+  refuse(message: string, duration?: number, position?: Toast['position']): void {
+    this.show(message, duration, position);
     afterNextRender(() => markNamedFields(message), { injector: this.injector });
   }
 }

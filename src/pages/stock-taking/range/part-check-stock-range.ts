@@ -2,12 +2,15 @@ import { Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { FormPanel } from '@app/components/form/form-panel';
+import { BackButton } from '@app/components/page/back-button';
 import { PageHeader } from '@app/components/page/page-header';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { StockTakings } from '@app/core/stock-taking/stock-takings';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
+import { typedText } from '@app/domain/form/changes';
 import type { FormField } from '@app/domain/form/form-field';
 import { derive } from '@app/domain/server/answer';
 import { placeColumns, type CheckRange } from '@app/domain/stock-taking/check-range';
@@ -16,7 +19,7 @@ import type { PartCheckStock } from '@app/domain/stock-taking/part-check-stock';
 /** Says which parts are to be counted. The server makes the document. */
 @Component({
   selector: 'page-part-check-stock-range',
-  imports: [FormPanel, IonButton, IonContent, PageHeader],
+  imports: [BackButton, FormPanel, IonButton, IonContent, PageHeader],
   templateUrl: './part-check-stock-range.html',
   // What may be typed takes the room that the labels leave.
   styles: ':host { --label-width: 5em; }',
@@ -34,6 +37,9 @@ export class PartCheckStockRangePage {
 
   private readonly places = new Latest(() => this.stockTakings.rangeData());
   protected readonly checkRange = signal<CheckRange>({});
+  /** What the last document was made of: it isn't lost when the page is left. */
+  private readonly generated = signal<CheckRange>({});
+  protected readonly close = guardChanges(() => typedText(this.checkRange()) !== typedText(this.generated()));
   protected readonly fields: FormField<CheckRange>[] = [
     {
       kind: 'columns',
@@ -66,9 +72,10 @@ export class PartCheckStockRangePage {
 
   protected async genPartCheckStocks(): Promise<void> {
     const range = this.checkRange();
-    if (!range.stationId) return this.toasts.show('点击选择仓库', 6000, 'bottom');
+    if (!range.stationId) return this.toasts.refuse('点击选择仓库', 6000, 'bottom');
     const answer = await this.work.ask(() => this.stockTakings.generate(range), '正在生成盘点清单...');
     if (!answer) return;
+    this.generated.set(range);
     this.toasts.show('盘点清单生成成功', 1000);
     if (this.isModalPage()) await this.leave({ value: answer.result });
     else await this.pages.push('PartCheckStockDetailPage', { partCheckStock: answer.result });

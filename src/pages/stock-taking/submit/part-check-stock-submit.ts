@@ -76,7 +76,7 @@ export class PartCheckStockSubmitPage implements OnInit {
   protected async submit(): Promise<void> {
     const { stationAndUnitId, remark } = this.form();
     const [, unitId] = stationAndUnitId.split(' ');
-    if (!unitId) return this.toasts.show('点击选择部门', 1000);
+    if (!unitId) return this.toasts.refuse('点击选择部门', 1000);
     const { documentNo } = this.partCheckStock()!;
     const request = { documentNo, unitId, remark: remark ?? '' };
     const answer = await this.work.run(() => this.stockTakings.submit(request));
