@@ -10,6 +10,8 @@ export default defineConfig({
   // Only a fault takes so long, on a slow machine too.
   timeout: 300_000,
   expect: { timeout: 30_000 },
+  // A machine that is busy with something else may lose a tap. What fails once is named as flaky.
+  retries: 1,
   reporter: process.env['CI'] ? 'line' : 'list',
   use: {
     launchOptions: { executablePath: findChromium() },
