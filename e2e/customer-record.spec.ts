@@ -38,6 +38,8 @@ test('a customer tells its whole story, and the list behind it learns of changes
   await overdue.getByRole('button', { name: '删除' }).click();
   await page.locator('ion-alert').getByRole('button', { name: '删除' }).click();
   await expect(overdue).toHaveCount(0);
+  // While it shows, the key closes it.
+  await expect(page.getByText('请稍候...')).toBeHidden();
   await phone.pressBack();
   await expect.poll(reloads).toBe(before + 1);
 });
