@@ -173,8 +173,13 @@ export class PartCheckStockOperationPage implements OnInit {
     if (answer === '确定') await this.leave({ fallback: 'PartCheckStockListPage' });
   }
 
-  /** The keyboard stays while one counts: what is tapped would move away under the thumb. A search ends with a tap. */
+  /**
+   * The keyboard stays while one counts: what is tapped would move away under the thumb. A search ends with a tap into the
+   * list, but not with one on the buttons below: they mean the line that is selected, not the first that is found.
+   */
   protected holdFocus(event: Event): void {
-    if (this.isTyping() && !(event.target as Element).closest('input')) event.preventDefault();
+    const target = event.target as Element;
+    const isCounting = this.isTyping() || !!target.closest('ion-footer');
+    if (isCounting && !target.closest('input')) event.preventDefault();
   }
 }
