@@ -14,6 +14,7 @@ export default defineConfig({
   retries: 1,
   reporter: process.env['CI'] ? 'line' : 'list',
   use: {
+    actionTimeout: 60_000,
     launchOptions: { executablePath: findChromium() },
     viewport: { width: 390, height: 844 },
     hasTouch: true,

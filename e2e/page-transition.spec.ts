@@ -58,7 +58,7 @@ test('a swipe from the edge goes back, unless it is given up', async ({ phone, p
   await expect(phone.title('我的')).toBeVisible();
 });
 
-test('an answer that comes while its page slides out leaves the page beneath alone', async ({
+test('whoever goes back during a save leaves once it is done, and only that page', async ({
   phone,
   page,
   north,
@@ -77,8 +77,8 @@ test('an answer that comes while its page slides out leaves the page beneath alo
   await phone.pressBack();
   await phone.pressBack();
   await session.send('Animation.setPlaybackRate', { playbackRate: 0.05 });
-  await phone.tap('放弃');
   await expect(phone.message('保存成功')).toBeVisible();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
   await session.send('Animation.setPlaybackRate', { playbackRate: 1 });
   await expect(phone.title('未保存的表单')).toHaveCount(0);
   await expect(phone.title('组件')).toBeVisible();
