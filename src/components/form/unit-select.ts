@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, type OnInit } from '@angular/core';
 import { Latest } from '@app/core/server/latest';
-import { OwnUnit } from '@app/core/session/own-unit';
+import { UnitOptions } from '@app/core/session/unit-options';
 import { buildSelectColumns } from '@app/domain/select/select-columns';
 import { ColumnsField } from './columns-field';
 import { ValueControl } from './value-control';
@@ -23,7 +23,7 @@ import { ValueControl } from './value-control';
   styleUrl: './field.scss',
 })
 export class UnitSelect extends ValueControl<string> implements OnInit {
-  private readonly unit = inject(OwnUnit);
+  private readonly unit = inject(UnitOptions);
 
   /** Only where the user may work with this module of the server. One station has to be chosen then. */
   readonly module = input<string>();

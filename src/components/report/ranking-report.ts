@@ -4,7 +4,7 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { AskedList } from '@app/core/lists/asked-list';
 import { Rankings } from '@app/core/report/rankings';
 import { Latest } from '@app/core/server/latest';
-import { OwnUnit } from '@app/core/session/own-unit';
+import { UnitOptions } from '@app/core/session/unit-options';
 import { displayName, sharePercent, sumOf, type RankRow } from '@app/domain/report/ranks';
 import { figureOf, targetOf, type Ranking, type RankingQuestion } from '@app/domain/report/rankings';
 import { ListContent } from '../page/list-content';
@@ -30,7 +30,7 @@ export interface RankTap {
 })
 export class RankingReport implements OnInit {
   private readonly rankings = inject(Rankings);
-  private readonly ownUnit = inject(OwnUnit);
+  private readonly ownUnit = inject(UnitOptions);
 
   readonly ranking = input.required<Ranking>();
   readonly opened = output<RankTap>();

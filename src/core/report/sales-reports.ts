@@ -1,6 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { toNumber } from '@app/domain/number/amounts';
-import type { HomeSaleReport } from '@app/domain/report/home-sale-report';
 import { monthFigures, type SellReportRow } from '@app/domain/report/month-report';
 import {
   trendFigures,
@@ -39,14 +37,6 @@ const { Report } = ApiEndpoints.Office;
 @Injectable({ providedIn: 'root' })
 export class SalesReports {
   private readonly api = inject(Api);
-
-  /** The company's figures of this month and this year; nothing when the server has none to tell. */
-  async home(): Promise<HomeSaleReport | undefined> {
-    const { data } = await this.api.post<object>(Report.Home.SaleReport);
-    return data
-      ? Object.fromEntries(Object.entries(data).map(([name, value]) => [name, toNumber(value)]))
-      : undefined;
-  }
 
   async stations(): Promise<ReportStation[]> {
     const { data } = await this.api.post<{ stations?: unknown }>(Report.InitData.SaleReportInitData, {

@@ -1,24 +1,18 @@
 import { inject, Injectable } from '@angular/core';
 import { chooseUnit, unitOptionsOf, type UserUnits } from '@app/domain/account/login-units';
 import { userNumberOf, type LoginUser } from '@app/domain/account/login-user';
-import { stationOptions } from '@app/domain/company/station-options';
-import type { SelectOption } from '@app/domain/select/select-columns';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { Api } from '../server/api';
-import { SysInfo } from '../server/sys-info';
 import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
-import { Popedoms } from './popedoms';
 import { Session } from './session';
 
-/** The unit for which the user is logged in. Reports, stock and contracts ask for its stations. */
+/** The unit for which the user is logged in. */
 @Injectable({ providedIn: 'root' })
 export class OwnUnit {
   private readonly api = inject(Api);
   private readonly session = inject(Session);
   private readonly storage = inject(KeyValueStorage);
-  private readonly popedoms = inject(Popedoms);
-  private readonly sysInfo = inject(SysInfo);
 
   /** A login succeeds also while the units can't be had: then they are asked for again. */
   async complete(): Promise<void> {
@@ -47,23 +41,5 @@ export class OwnUnit {
     const stationId = (await this.ask(user)).major?.default_station_id ?? undefined;
     if (stationId) await this.storage.setItem(key, stationId).catch(() => undefined);
     return stationId;
-  }
-
-  /** The user's stations, all of them first, also while the departments can't be had. */
-  async stations(): Promise<SelectOption[]> {
-    return stationOptions(await this.sysInfo.getStations(), [], this.popedoms.getStationIds(true));
-  }
-
-  /**
-   * The user's stations with their departments, all of them first. For a module of the server, only the stations where the
-   * user may work with it.
-   */
-  async options(moduleCode?: string): Promise<SelectOption[]> {
-    const ids = this.popedoms.getStationIds(!moduleCode, moduleCode);
-    const [stations, departments] = await Promise.all([
-      this.sysInfo.getStations(),
-      this.sysInfo.getDepartments(),
-    ]);
-    return stationOptions(stations, departments, ids, !moduleCode);
   }
 }

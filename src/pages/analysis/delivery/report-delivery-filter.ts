@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { FilterPopover } from '@app/components/page/filter-popover';
 import { ListFilter } from '@app/components/page/list-filter';
 import { Latest } from '@app/core/server/latest';
-import { OwnUnit } from '@app/core/session/own-unit';
+import { UnitOptions } from '@app/core/session/unit-options';
 import type { FormField } from '@app/domain/form/form-field';
 import type { DeliveryFilter } from '@app/domain/report/delivery-log';
 
@@ -13,7 +13,7 @@ import type { DeliveryFilter } from '@app/domain/report/delivery-log';
   template: '<filter-popover [filter]="this" />',
 })
 export class ReportDeliveryFilterComponent extends ListFilter<DeliveryFilter> {
-  private readonly ownUnit = inject(OwnUnit);
+  private readonly ownUnit = inject(UnitOptions);
   /** All of them first. */
   private readonly stations = new Latest(async () =>
     (await this.ownUnit.stations()).map(({ label, value }) => ({

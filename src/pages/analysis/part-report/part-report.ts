@@ -10,7 +10,7 @@ import { DataTable } from '@app/components/table/data-table';
 import { AskedList } from '@app/core/lists/asked-list';
 import { PartFigures } from '@app/core/report/part-figures';
 import { Latest } from '@app/core/server/latest';
-import { OwnUnit } from '@app/core/session/own-unit';
+import { UnitOptions } from '@app/core/session/unit-options';
 import { stationOptions } from '@app/domain/company/station-options';
 import {
   partReportQuery,
@@ -32,7 +32,7 @@ type FilterButton = ListFilterButton & { key: keyof PartReportQuestion };
 })
 export class PartReportView implements OnInit {
   private readonly figures = inject(PartFigures);
-  private readonly ownUnit = inject(OwnUnit);
+  private readonly ownUnit = inject(UnitOptions);
 
   readonly report = input.required<PartReport>();
 

@@ -9,7 +9,7 @@ import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
 import { DataTable } from '@app/components/table/data-table';
 import { SalesReports } from '@app/core/report/sales-reports';
 import { Latest } from '@app/core/server/latest';
-import { OwnUnit } from '@app/core/session/own-unit';
+import { UnitOptions } from '@app/core/session/unit-options';
 import { stationOptions } from '@app/domain/company/station-options';
 import { fullPercent } from '@app/domain/report/percentages';
 import {
@@ -42,7 +42,7 @@ import { today } from '@app/domain/time/days';
   styleUrl: './report-real-time.scss',
 })
 export class ReportRealTimePage implements OnInit {
-  private readonly ownUnit = inject(OwnUnit);
+  private readonly ownUnit = inject(UnitOptions);
   private readonly reports = inject(SalesReports);
 
   protected readonly typeUnits = strainTypes;

@@ -8,7 +8,7 @@ import { ValueRow } from '@app/components/text/value-row';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
-import { OwnUnit } from '@app/core/session/own-unit';
+import { UnitOptions } from '@app/core/session/unit-options';
 import { StockTakings } from '@app/core/stock-taking/stock-takings';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
@@ -35,7 +35,7 @@ interface SubmissionForm {
 })
 export class PartCheckStockSubmitPage implements OnInit {
   readonly leave = injectLeave<Submission>();
-  private readonly ownUnit = inject(OwnUnit);
+  private readonly ownUnit = inject(UnitOptions);
   private readonly stockTakings = inject(StockTakings);
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);

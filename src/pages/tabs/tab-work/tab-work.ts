@@ -19,7 +19,7 @@ import { VisitCounters } from '@app/core/customer/visit-counters';
 import { Latest } from '@app/core/server/latest';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { PageName } from '@app/core/navigation/page-registry';
-import { SalesReports } from '@app/core/report/sales-reports';
+import { HomeReport } from '@app/core/report/home-report';
 import { Schedules } from '@app/core/schedule/schedules';
 import { SysInfo } from '@app/core/server/sys-info';
 import { Popedoms } from '@app/core/session/popedoms';
@@ -63,7 +63,7 @@ export class TabWorkPage {
   private readonly opener = inject(ApprovalOpener);
   private readonly pages = inject(PageOpener);
   private readonly popedoms = inject(Popedoms);
-  private readonly reports = inject(SalesReports);
+  private readonly homeReport = inject(HomeReport);
   private readonly schedules = inject(Schedules);
   private readonly settings = inject(Settings);
   private readonly sysInfo = inject(SysInfo);
@@ -72,7 +72,7 @@ export class TabWorkPage {
 
   /** A reply without figures leaves those that are known; without any, it has failed. */
   protected readonly report: Latest<HomeSaleReport> = new Latest<HomeSaleReport>(
-    async () => (await this.reports.home()) ?? this.report.value() ?? Promise.reject(),
+    async () => (await this.homeReport.get()) ?? this.report.value() ?? Promise.reject(),
   );
   protected readonly calendarList = new Latest(async () => (await this.schedules.find(openOn(today()))).rows);
   protected readonly approvingList = new Latest(() => this.approvals.waiting());

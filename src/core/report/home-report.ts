@@ -1,0 +1,19 @@
+import { inject, Injectable } from '@angular/core';
+import { toNumber } from '@app/domain/number/amounts';
+import type { HomeSaleReport } from '@app/domain/report/home-sale-report';
+import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { Api } from '../server/api';
+
+/** Apart from the other reports, whose code the first page would wait for. */
+@Injectable({ providedIn: 'root' })
+export class HomeReport {
+  private readonly api = inject(Api);
+
+  /** The company's figures of this month and this year; nothing when the server has none to tell. */
+  async get(): Promise<HomeSaleReport | undefined> {
+    const { data } = await this.api.post<object>(ApiEndpoints.Office.Report.Home.SaleReport);
+    return data
+      ? Object.fromEntries(Object.entries(data).map(([name, value]) => [name, toNumber(value)]))
+      : undefined;
+  }
+}
