@@ -30,7 +30,7 @@ export interface RankTap {
 })
 export class RankingReport implements OnInit {
   private readonly rankings = inject(Rankings);
-  private readonly ownUnit = inject(UnitOptions);
+  private readonly unitOptions = inject(UnitOptions);
 
   readonly ranking = input.required<Ranking>();
   readonly opened = output<RankTap>();
@@ -53,7 +53,7 @@ export class RankingReport implements OnInit {
   );
   protected readonly valueRender = computed(() => (this.figure().isPercent ? sharePercent : undefined));
 
-  protected readonly stations = new Latest(() => this.ownUnit.stations());
+  protected readonly stations = new Latest(() => this.unitOptions.stations());
   protected readonly buttons = computed((): MenuButton[] => {
     const { menus, start } = this.ranking();
     const stations = this.stations.value() ?? [{ label: '全部站点', value: null }];

@@ -42,7 +42,7 @@ import { today } from '@app/domain/time/days';
   styleUrl: './report-real-time.scss',
 })
 export class ReportRealTimePage implements OnInit {
-  private readonly ownUnit = inject(UnitOptions);
+  private readonly unitOptions = inject(UnitOptions);
   private readonly reports = inject(SalesReports);
 
   protected readonly typeUnits = strainTypes;
@@ -54,7 +54,7 @@ export class ReportRealTimePage implements OnInit {
   protected readonly report = new Latest(() => this.reports.realTime(this.question()));
   protected readonly trend = new Latest(() => this.reports.trend(this.question()));
 
-  protected readonly options = new Latest(() => this.ownUnit.options());
+  protected readonly options = new Latest(() => this.unitOptions.options());
   protected readonly buttons = computed((): ListFilterButton[] => [
     { type: 'select', join: ' ', options: this.options.value() ?? stationOptions([], [], null) },
   ]);

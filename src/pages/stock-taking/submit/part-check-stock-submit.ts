@@ -35,7 +35,7 @@ interface SubmissionForm {
 })
 export class PartCheckStockSubmitPage implements OnInit {
   readonly leave = injectLeave<Submission>();
-  private readonly ownUnit = inject(UnitOptions);
+  private readonly unitOptions = inject(UnitOptions);
   private readonly stockTakings = inject(StockTakings);
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
@@ -44,7 +44,7 @@ export class PartCheckStockSubmitPage implements OnInit {
   protected readonly currentDate = new Date();
 
   /** The stations that the user may submit for, with their departments. */
-  private readonly units = new Latest(() => this.ownUnit.options(PopedomCodes.PartCheck.Create));
+  private readonly units = new Latest(() => this.unitOptions.options(PopedomCodes.PartCheck.Create));
   protected readonly fields: FormField<SubmissionForm>[] = [
     {
       kind: 'columns',

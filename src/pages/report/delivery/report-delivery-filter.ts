@@ -13,10 +13,10 @@ import type { DeliveryFilter } from '@app/domain/report/delivery-log';
   template: '<filter-popover [filter]="this" />',
 })
 export class ReportDeliveryFilterComponent extends ListFilter<DeliveryFilter> {
-  private readonly ownUnit = inject(UnitOptions);
+  private readonly unitOptions = inject(UnitOptions);
   /** All of them first. */
   private readonly stations = new Latest(async () =>
-    (await this.ownUnit.stations()).map(({ label, value }) => ({
+    (await this.unitOptions.stations()).map(({ label, value }) => ({
       label: value ? label : '全部',
       value: String(value ?? ''),
     })),

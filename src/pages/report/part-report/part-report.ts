@@ -32,11 +32,11 @@ type FilterButton = ListFilterButton & { key: keyof PartReportQuestion };
 })
 export class PartReportView implements OnInit {
   private readonly figures = inject(PartFigures);
-  private readonly ownUnit = inject(UnitOptions);
+  private readonly unitOptions = inject(UnitOptions);
 
   readonly report = input.required<PartReport>();
 
-  protected readonly units = new Latest(() => this.ownUnit.options());
+  protected readonly units = new Latest(() => this.unitOptions.options());
   protected readonly rows = new AskedList<PartReportRow, PartReportQuestion>({
     question: { unit: [], beginTime: today(), endTime: today() },
     load: (question) => {
