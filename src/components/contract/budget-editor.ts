@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { LastSave } from '@app/core/contract/last-save';
 import { LoanBudgets } from '@app/core/contract/loan-budgets';
+import { LastSave } from '@app/core/server/last-save';
 import { TransportFailure } from '@app/core/server/transport';
 import { Popedoms } from '@app/core/session/popedoms';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
@@ -99,10 +99,11 @@ export class BudgetEditor {
   async save(): Promise<void> {
     await this.check();
     this.hasSent = true;
-    await this.settleLastSave();
     const isNew = this.type() === 'add';
-    const document = buildLoanBudget({ ...this.loan()!, budget: this.view() });
-    const reply = await this.lastSave.save(document, isNew).catch(async (failure) => {
+    const build = () => buildLoanBudget({ ...this.loan()!, budget: this.view() });
+    // A new one takes the place of the first one by itself.
+    const takeOver = isNew ? () => undefined : this.takeOver;
+    const reply = await this.lastSave.save(build, takeOver).catch(async (failure) => {
       const isRefused = !isNew && !(failure instanceof TransportFailure);
       const hasMet = isRefused && (await this.meetColleague().catch(() => false));
       throw hasMet ? '预算单已被他人修改，已载入最新内容，请核对后再保存' : failure;
@@ -130,14 +131,12 @@ export class BudgetEditor {
     if (fault) throw fault.message;
   }
 
-  private async settleLastSave(): Promise<void> {
-    const former = await this.lastSave.settle();
-    if (!former) return;
-    this.stored = readLoanBudget(former.reply, this.groupId);
+  private readonly takeOver = (stored: LoanBudgetDocument, request: LoanBudgetDocument) => {
+    this.stored = readLoanBudget(stored, this.groupId);
     const { areChargesAgreed } = this.permissions();
-    const loan = withoutFormerCharges(this.loan()!, former.document, areChargesAgreed);
+    const loan = withoutFormerCharges(this.loan()!, request, areChargesAgreed);
     this.loan.set({ ...loan, header: this.stored.header });
-  }
+  };
 
   /** Whether somebody else was there first. What has been typed here lies over what he has made of the loan. */
   private async meetColleague(): Promise<boolean> {

@@ -2,9 +2,9 @@ import { inject, Injectable } from '@angular/core';
 import { confirmCustomer } from '@app/components/customer/pick';
 import { UploadStatus } from '@app/components/files/attachment-item';
 import { Contracts } from '@app/core/contract/contracts';
-import { LastSave } from '@app/core/contract/last-save';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
+import { LastSave } from '@app/core/server/last-save';
 import { TransportFailure } from '@app/core/server/transport';
 import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
@@ -90,16 +90,18 @@ export class ContractSaving {
   }
 
   private async store(change: ContractChange): Promise<void> {
-    const former = await this.lastSave.settle();
-    // Otherwise the contract would seem changed by somebody else.
-    if (former) {
-      const [{ modify_time }] = former.reply.vehicle_sale_contracts;
-      this.editor.changeInfo({ modify_time });
-    }
     const isNew = this.editor.type() === 'add';
-    const document = withoutFormer(this.editor.buildData(change), former?.document);
+    let former: SaleContractDocument | undefined;
+    const build = () => withoutFormer(this.editor.buildData(change), former);
     await this.keeping.whileSent(async () => {
-      const saved = this.lastSave.save(document, isNew);
+      const saved = this.lastSave.save(build, (stored, request) => {
+        // A new one takes the place of the first one by itself.
+        if (isNew) return;
+        former = request;
+        // Otherwise the contract would seem changed by somebody else.
+        const [{ modify_time }] = stored.vehicle_sale_contracts;
+        this.editor.changeInfo({ modify_time });
+      });
       this.editor.show(await (isNew ? saved : saved.catch((failure) => this.meetColleague(failure))));
     });
   }

@@ -1,0 +1,58 @@
+import { LastSave } from './last-save';
+import { TransportFailure } from './transport';
+
+/** A server that names its documents, knows the same letters again, and loses its first answer. */
+function startServer(lost: { isStored: boolean; refusal?: string }) {
+  const documents: string[] = [];
+  const failures: unknown[] = [
+    new TransportFailure('连接服务器出现问题'),
+    ...(lost.refusal ? [lost.refusal] : []),
+  ];
+  const save = async (text: string): Promise<number> => {
+    const failure = failures.shift();
+    const isStored = !failure || (lost.isStored && failure instanceof TransportFailure);
+    if (isStored && !documents.includes(text)) documents.push(text);
+    return failure ? Promise.reject(failure) : documents.indexOf(text);
+  };
+  return { documents, save };
+}
+
+describe('after a save without an answer', () => {
+  const expired = '您没有登录或会话已超时';
+  const cases: [string, { isStored: boolean; refusal?: string }, string, string[], number[]][] = [
+    ['the same again is answered', { isStored: true }, '甲', ['甲'], []],
+    ['another one takes over what is stored', { isStored: true }, '乙', ['甲', '乙'], [0]],
+    ['one that never got there goes first', { isStored: false }, '乙', ['甲', '乙'], [0]],
+    ['a refused one is forgotten', { isStored: false, refusal: '单据已提交' }, '乙', ['乙'], []],
+  ];
+  for (const [name, lost, text, documents, takenOver] of cases) {
+    it(name, async () => {
+      const server = startServer(lost);
+      const lastSave = new LastSave(server.save);
+      const taken: number[] = [];
+      const save = (text: string) =>
+        lastSave.save(
+          () => text,
+          (id) => taken.push(id),
+        );
+      await expect(save('甲')).rejects.toThrow();
+      await save(text);
+      expect([server.documents, taken]).toEqual([documents, takenOver]);
+    });
+  }
+
+  it('a refused login leaves it open whether the first one is stored', async () => {
+    const server = startServer({ isStored: true, refusal: expired });
+    const lastSave = new LastSave(server.save);
+    const taken: number[] = [];
+    const save = (text: string) =>
+      lastSave.save(
+        () => text,
+        (id) => taken.push(id),
+      );
+    await expect(save('甲')).rejects.toThrow();
+    await expect(save('乙')).rejects.toBe(expired);
+    await save('乙');
+    expect(taken).toEqual([0]);
+  });
+});
