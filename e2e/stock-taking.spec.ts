@@ -1,4 +1,4 @@
-import type { Locator } from '@playwright/test';
+import type { Locator, Route } from '@playwright/test';
 import { ask } from '../server/dealership/asking';
 import type { StockTakingLine } from '../server/dealership/company';
 import type { Dealership } from '../server/dealership/dealership';
@@ -196,4 +196,71 @@ test('counts that would be lost are asked for, those that are saved are not', as
   await expect(phone.title(document.documentNo)).toBeVisible();
   await expect(page.getByText('未盘点')).toHaveCount(3);
   expect(north.requests.filter(({ path }) => path.includes('checkPartStock'))).toEqual([]);
+});
+
+/** Opens a document from the list, to count it. */
+async function open(phone: Phone, { documentNo }: { documentNo: string }): Promise<void> {
+  await phone.open('/#/part-check-stock-list');
+  await phone.page.locator('part-check-stock-item', { hasText: documentNo }).click();
+  await phone.tap('盘点');
+}
+
+test('what is asked about stays in sight: a search that is being typed waits for the answer', async ({
+  phone,
+  page,
+  north,
+}) => {
+  const document = prepare(north, 3);
+  const [first, , third] = document.lines;
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '4014') });
+  await open(phone, document);
+  await page.locator('page-part-check-stock-operation input[type=search]').last().fill(third.depositPosition);
+  await phone.tap('增加');
+  await phone.tap('确认');
+  await expect(page.getByPlaceholder('点击录入盈亏说明')).toBeVisible();
+  await expect(lineOf(phone, first)).toBeVisible();
+  await phone.tap('确定');
+  await expect(lineOf(phone, first)).toHaveCount(0);
+  await expect(lineOf(phone, third)).toBeVisible();
+  await phone.tap('保存');
+  await expect(phone.message('保存成功')).toBeVisible();
+  expect(document.lines.map(({ quantityFact }) => quantityFact)).toEqual([1, undefined, undefined]);
+});
+
+test('whoever goes back while his counts are saved loses none, nor does he submit twice', async ({
+  phone,
+  page,
+  north,
+}) => {
+  const document = prepare(north, 1);
+  document.departmentId = '101';
+  const question = page.getByText('您确定要取消当前盘存吗？');
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '4014') });
+  await open(phone, document);
+  await count(phone, document.lines[0].quantityStock);
+
+  const held: Route[] = [];
+  await page.route('**/*checkPartStock*', (route) => void held.push(route));
+  const goBackDuringSave = async () => {
+    await phone.tap('保存');
+    await expect.poll(() => held.length).toBe(1);
+    await phone.tap('返回');
+    await expect(page.getByText('请稍候...')).toBeVisible();
+    await expect(question).toBeHidden();
+    return held.pop()!;
+  };
+  await (await goBackDuringSave()).abort();
+  await expect(question).toBeVisible();
+  await phone.tap('取消');
+  await (await goBackDuringSave()).continue();
+
+  await phone.tap('完成盘点/提交审核');
+  await expect(page.getByText('销售一部')).toBeVisible();
+  north.faults.set({ kind: 'cut off', path: 'PartCheckStocks_submit', times: 1 });
+  await phone.tap('提交');
+  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.tap('取消');
+  await expect(page.getByRole('button', { name: '完成盘点/提交审核' })).toHaveCount(0);
+  await phone.tap('返回');
+  await expect(page.locator('part-check-stock-item', { hasText: document.documentNo })).toHaveCount(0);
 });

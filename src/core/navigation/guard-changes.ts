@@ -1,5 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
-import { Dialogs } from '../ui/dialogs';
+import { Dialogs, type DropQuestion } from '../ui/dialogs';
 import { Work } from '../ui/work';
 import { BackKey } from './back-key';
 import { injectLeave, type Leave } from './page-opener';
@@ -8,7 +8,10 @@ import { injectLeave, type Leave } from './page-opener';
  * Called while the page of a form is made: with changes in it, it asks once before it is left, by its own button, the
  * phone's key or the swipe. Gives the function for a button "关闭". A page that leaves after a save isn't asked.
  */
-export function guardChanges(isChanged: () => boolean, way?: Leave<never>): () => Promise<void> {
+export function guardChanges(
+  isChanged: () => boolean,
+  { question, ...way }: Leave<never> & { question?: DropQuestion } = {},
+): () => Promise<void> {
   const dialogs = inject(Dialogs);
   const page = inject(DestroyRef);
   const leave = injectLeave();
@@ -16,7 +19,7 @@ export function guardChanges(isChanged: () => boolean, way?: Leave<never>): () =
   const close = async () => {
     // What is being saved can't be given up any more. Once it is stored, the page leaves by itself.
     const isSaved = isChanged() && !!work?.isBusy() && (await work.ended());
-    if (!isChanged() || (!isSaved && (await dialogs.askToDrop(page)))) await leave(way);
+    if (!isChanged() || (!isSaved && (await dialogs.askToDrop(page, question)))) await leave(way);
   };
   inject(BackKey).guard(isChanged, () => void close());
   return close;

@@ -8,7 +8,12 @@ import {
   type StockChange,
   type UnsavedCounts,
 } from '@app/domain/stock-taking/counting';
-import { stockTakingParameters, type StockTakingQuestion } from '@app/domain/stock-taking/document-query';
+import {
+  everyStatus,
+  openDocuments,
+  stockTakingParameters,
+  type StockTakingQuestion,
+} from '@app/domain/stock-taking/document-query';
 import {
   isCounted,
   linesOf,
@@ -145,12 +150,26 @@ export class StockTakings {
   /** Sends a counted document to its approvers. */
   async submit(request: SubmissionRequest): Promise<Submission> {
     const parameters = { parameter: JSON.stringify(request) };
-    const answer = this.api.post<object>(Check.Submit, parameters);
-    const { data } = await this.changes.tell('approvals', answer);
+    const answer = this.changes.tell('approvals', this.api.post<object>(Check.Submit, parameters));
+    // Lists show by themselves what has been submitted. After a lost answer they look whether it has.
+    const { data } = await answer.catch((failure) =>
+      this.changes.tell('stockTakings', Promise.reject<ReplyEnvelope<object>>(failure)),
+    );
     if (!data) return Promise.reject(noAnswer);
-    const { departmentId, departmentName, remark, status, userId } = readStockTaking(data);
+    return this.takeSubmission(request.documentNo, readStockTaking(data));
+  }
+
+  private takeSubmission(documentNo: string, stored: PartCheckStock): Submission {
+    const { departmentId, departmentName, remark, status, userId } = stored;
     const submission = { departmentId, departmentName, remark, status, userId };
-    this.change(request.documentNo, (opened) => ({ ...opened, ...submission }));
+    this.change(documentNo, (opened) => ({ ...opened, ...submission }));
     return submission;
+  }
+
+  /** A submission whose answer was lost may have arrived all the same. The counts stay as they were loaded. */
+  async lookForSubmission(documentNo: string): Promise<void> {
+    const { rows } = await this.list({ ...openDocuments, status: everyStatus, keyword: documentNo }, 1);
+    const stored = rows.find((row) => row.documentNo === documentNo);
+    if (stored) this.takeSubmission(documentNo, stored);
   }
 }

@@ -24,6 +24,15 @@ interface TextQuestion {
   value?: string;
 }
 
+/** Whether to give up what was changed: the second button does. */
+export interface DropQuestion {
+  header: string;
+  message?: string;
+  buttons: [string, string];
+}
+
+const ownDropQuestion: DropQuestion = { header: '放弃修改？', buttons: ['取消', '放弃'] };
+
 /** Questions over the page. Each resolves with the text of the tapped button, or with nothing when it was left. */
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
@@ -36,11 +45,11 @@ export class Dialogs {
   }
 
   /** Whether the user gives up what was changed on a page. The question goes with the page, which a save may still end. */
-  async askToDrop(page: DestroyRef): Promise<boolean> {
+  async askToDrop(page: DestroyRef, { buttons, ...texts }: DropQuestion = ownDropQuestion): Promise<boolean> {
     const goWithPage = (question: Question) => {
       if (!page.destroyed) page.onDestroy(() => void question.dismiss());
     };
-    return (await this.alert({ header: '放弃修改？' }, ['取消', '放弃'], goWithPage)).button === '放弃';
+    return (await this.alert(texts, buttons, goWithPage)).button === buttons[1];
   }
 
   /** One of several things to do; without a header they speak for themselves. */

@@ -86,6 +86,8 @@ export class PartCheckStockDetailPage implements OnInit {
       return this.toasts.show('您有未保存的盘点，请返回列表刷新，重新盘点并保存后再提交');
     if (!linesOf(this.stockTaking()).every(isCounted)) return this.toasts.show('当前盘存单存在未盘点的配件');
     const { closed } = this.pages.modal('PartCheckStockSubmitPage', { partCheckStock: this.stockTaking() });
-    if (await closed) await this.leave({ fallback: 'PartCheckStockListPage' });
+    if (await closed) return this.leave({ fallback: 'PartCheckStockListPage' });
+    // Nobody waits for it: if it fails, the next submission tells.
+    await this.stockTakings.lookForSubmission(this.stockTaking().documentNo).catch(() => undefined);
   }
 }

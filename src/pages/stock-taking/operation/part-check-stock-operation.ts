@@ -20,13 +20,14 @@ import { PageHeader } from '@app/components/page/page-header';
 import { countingMenus, LineFilter } from '@app/components/stock-taking/line-filter';
 import { PartCheckStockDetailHeaderComponent } from '@app/components/stock-taking/part-check-stock-detail-header';
 import { PartCheckStockDetailItemComponent } from '@app/components/stock-taking/part-check-stock-detail-item';
-import { BackKey } from '@app/core/navigation/back-key';
+import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Counting } from '@app/core/stock-taking/counting';
 import { StockTakings } from '@app/core/stock-taking/stock-takings';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
+import type { ShownLine } from '@app/domain/stock-taking/counting';
 import { allLines, type LineQuery } from '@app/domain/stock-taking/line-query';
 import { isCounted, linesOf, type PartCheckStock } from '@app/domain/stock-taking/part-check-stock';
 
@@ -52,7 +53,7 @@ const shortestPause = 800;
   ],
   templateUrl: './part-check-stock-operation.html',
   styleUrl: './part-check-stock-operation.scss',
-  providers: [Counting],
+  providers: [Counting, Work],
 })
 export class PartCheckStockOperationPage implements OnInit {
   private readonly dialogs = inject(Dialogs);
@@ -60,7 +61,7 @@ export class PartCheckStockOperationPage implements OnInit {
   private readonly stockTakings = inject(StockTakings);
   private readonly toasts = inject(Toasts);
   protected readonly counting = inject(Counting);
-  protected readonly work = new Work();
+  protected readonly work = inject(Work);
   protected readonly minusIcon = remove;
   protected readonly plusIcon = add;
 
@@ -70,9 +71,14 @@ export class PartCheckStockOperationPage implements OnInit {
   protected readonly menus = signal(countingMenus('ALL'));
   private readonly quantity = viewChild.required<ElementRef<HTMLInputElement>>('quantity');
   private lastConfirmation = 0;
+  /** While it is being asked for, the list behind the question stays as it is. */
+  private reason?: Promise<string | null | undefined>;
 
   constructor() {
-    inject(BackKey).guard(this.counting.wouldLoseCounts, () => void this.askToLeave());
+    guardChanges(this.counting.wouldLoseCounts, {
+      fallback: 'PartCheckStockListPage',
+      question: { header: '警告', message: '您确定要取消当前盘存吗？', buttons: ['取消', '确定'] },
+    });
     const selectedId = computed(() => this.counting.selected()?.pcsDetailId);
     // Whoever types goes on with the next line: what he types takes the place of the count that stands there.
     afterRenderEffect(() => {
@@ -92,10 +98,11 @@ export class PartCheckStockOperationPage implements OnInit {
     const isOpen = !hasMoved && !linesOf(this.counting.stockTaking()).every(isCounted);
     const checkStatus = isOpen ? '0' : 'ALL';
     this.menus.set(countingMenus(checkStatus));
-    this.doFilter({ ...allLines, checkStatus });
+    void this.doFilter({ ...allLines, checkStatus });
   }
 
-  protected doFilter(query: LineQuery): void {
+  protected async doFilter(query: LineQuery): Promise<void> {
+    await this.reason;
     this.query.set(query);
     this.counting.show(query);
   }
@@ -127,27 +134,29 @@ export class PartCheckStockOperationPage implements OnInit {
     const now = Date.now();
     const isTooSoon = now - this.lastConfirmation < shortestPause;
     this.lastConfirmation = now;
-    if (isTooSoon) return this.toasts.show('您操作太快了');
+    if (isTooSoon || this.reason) return this.toasts.show('您操作太快了');
     const line = this.counting.selected();
     if (!line) return;
     const isTyping = this.isTyping();
-    const remark = this.quantityNow() === (line.quantityStock ?? 0) ? null : await this.askForReason();
+    this.reason = this.askForReason(line).finally(() => (this.reason = undefined));
+    const remark = await this.reason;
     // The question has taken the keyboard away.
     if (isTyping) this.quantity().nativeElement.focus();
     if (remark === undefined) return;
-    // What is confirmed during a save would be taken for saved.
-    await this.work.ended();
     this.counting.confirm(remark, line);
-    // A search that ended with the question has chosen the next line.
+    // Another one may have been chosen before the question stood.
     if (this.counting.selected()?.pcsDetailId !== line.pcsDetailId) return;
     if (!this.counting.selectNext()) return this.toasts.show('已到最底部');
     setTimeout(() => this.showSelected(), 200);
   }
 
-  /** Nothing when the line isn't to be confirmed after all. */
-  private async askForReason(): Promise<string | undefined> {
-    const question = { header: '盈亏说明', placeholder: '点击录入盈亏说明' };
+  /** None is needed for as many as in the books; nothing when the line isn't to be confirmed after all. */
+  private async askForReason({ partName, quantityStock }: ShownLine): Promise<string | null | undefined> {
+    if (this.quantityNow() === (quantityStock ?? 0)) return null;
+    const question = { header: '盈亏说明', message: partName, placeholder: '点击录入盈亏说明' };
     const { button, text } = await this.dialogs.askForText(question, '取消', '确定');
+    // What is confirmed during a save would be taken for saved.
+    await this.work.ended();
     return button === '确定' ? text : undefined;
   }
 
@@ -166,11 +175,6 @@ export class PartCheckStockOperationPage implements OnInit {
 
   private async warnOfStocks(): Promise<void> {
     await this.dialogs.ask('警告', '部分配件库存数量已发生变化，在配件列表上将标识为红色', '确定');
-  }
-
-  private async askToLeave(): Promise<void> {
-    const answer = await this.dialogs.ask('警告', '您确定要取消当前盘存吗？', '取消', '确定');
-    if (answer === '确定') await this.leave({ fallback: 'PartCheckStockListPage' });
   }
 
   /**
