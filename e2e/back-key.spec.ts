@@ -50,3 +50,24 @@ test('a page that asks before it is left has its say, and its question closes fi
   await phone.tap('放弃');
   await expect(phone.title('未保存的表单')).toBeHidden();
 });
+
+test('pressed while something still opens, it closes that and not the page beneath', async ({
+  phone,
+  page,
+}) => {
+  const tapAndPress = (name: string) =>
+    page.getByRole('button', { name, exact: true }).evaluate((button: HTMLElement) => {
+      button.click();
+      document.dispatchEvent(new Event('backbutton'));
+    });
+  await phone.open('/#/tab-me');
+  await tapAndPress('系统设置');
+  await expect(phone.title('系统设置')).toHaveCount(0);
+  await expect(phone.title('我的')).toBeVisible();
+  await expect(phone.message('再按一次退出应用')).toHaveCount(0);
+
+  await phone.open('/#/gallery');
+  await tapAndPress('颜色');
+  await expect(page.getByLabel('选择结果')).toHaveText('"白色"');
+  await expect(phone.title('组件')).toBeVisible();
+});

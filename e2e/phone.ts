@@ -164,6 +164,8 @@ async function lend(page: Page, use: (phone: Phone) => Promise<void>): Promise<v
       errors.push(entry.text());
   });
   await page.addInitScript((key) => localStorage.setItem('Device:id', key), mobileKey);
+  // As users do, every step and every look waits for what still opens or closes.
+  await page.addLocatorHandler(page.locator('body[aria-busy=true]'), async () => undefined);
   await use(new Phone(page));
   expect(errors).toEqual([]);
 }

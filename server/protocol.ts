@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import type { HttpBindings } from '@hono/node-server';
 import { Hono, type Context } from 'hono';
 import { cors } from 'hono/cors';
@@ -20,6 +21,9 @@ export interface HttpServer {
   /** For tests alone. */
   keepRequests(): void;
 }
+
+/** In milliseconds, on every request: a phone's network is never as quick as one machine with itself. */
+const answerAfter = Number(process.env['ANSWER_AFTER']) || 0;
 
 type HttpContext = Context<{ Bindings: HttpBindings }>;
 
@@ -54,7 +58,8 @@ export function createHttpServer(
     const request = await read(context);
     if (keepsRequests) requests.push(request);
     const fault = faults.take(request.path);
-    if (fault?.kind === 'slow') await new Promise((resolve) => setTimeout(resolve, fault.ms));
+    const delay = answerAfter + (fault?.kind === 'slow' ? fault.ms : 0);
+    if (delay) await wait(delay);
     if (fault?.kind === 'refused') {
       context.env.incoming.socket.destroy();
       return context.body('');

@@ -1,4 +1,5 @@
 import type { Type } from '@angular/core';
+import { move } from '@app/core/navigation/overlays';
 import type { ParametersOf, ResultOf } from '@app/core/navigation/page-inputs';
 import type { OpenModal, PageOpener } from '@app/core/navigation/page-opener';
 
@@ -19,7 +20,9 @@ export function pickerOpener<Picker extends Type<unknown>>(
     if (choosing.has(pages)) return undefined;
     choosing.add(pages);
     try {
-      const modal: OpenModal<ResultOf<Picker>> = pages.modal(await load(), parameters, look);
+      const modal: OpenModal<ResultOf<Picker>> = await move(async () =>
+        pages.modal(await load(), parameters, look),
+      );
       return await modal.closed;
     } finally {
       choosing.delete(pages);

@@ -2,7 +2,7 @@ import { afterNextRender, DestroyRef, effect, ElementRef, inject, Injectable } f
 import { Application } from '@app/phone/application';
 import { Toasts } from '../ui/toasts';
 import { LoadingIndicator } from '../ui/loading-indicator';
-import { shownOverlays } from './overlays';
+import { move, shownOverlays, stillness } from './overlays';
 
 const exitWindow = 2000;
 
@@ -79,13 +79,17 @@ export class BackKey {
   }
 
   private async goBack(): Promise<void> {
-    const overlay = shownOverlays().at(-1);
-    const scope: HTMLElement = overlay ?? document.body;
-    const guard = this.guardsIn(scope).at(-1);
-    if (guard) return guard.leave();
-    if (await popStack(scope)) return;
-    if (!overlay) await this.askToExit();
-    else await overlay.dismiss();
+    // Otherwise the page beneath would go, and what was opened from it would stand over another one.
+    await stillness();
+    await move(async () => {
+      const overlay = shownOverlays().at(-1);
+      const scope: HTMLElement = overlay ?? document.body;
+      const guard = this.guardsIn(scope).at(-1);
+      if (guard) return guard.leave();
+      if (await popStack(scope)) return;
+      if (!overlay) await this.askToExit();
+      else await overlay.dismiss();
+    });
   }
 
   private async askToExit(): Promise<void> {

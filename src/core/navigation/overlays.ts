@@ -14,6 +14,28 @@ export function shownOverlays(): Overlay[] {
   );
 }
 
+const moving = new Set<Promise<unknown>>();
+
+/**
+ * For whatever opens or closes: pages, pickers, questions. The back key waits until it is there, or gone; screen readers and
+ * browser tests wait too.
+ */
+export async function move<Result>(start: () => Promise<Result>): Promise<Result> {
+  const movement = start();
+  moving.add(movement);
+  document.body.ariaBusy = 'true';
+  try {
+    return await movement;
+  } finally {
+    moving.delete(movement);
+    if (!moving.size) document.body.ariaBusy = null;
+  }
+}
+
+export async function stillness(): Promise<void> {
+  while (moving.size) await Promise.allSettled(moving);
+}
+
 let lastClosing: Promise<unknown> = Promise.resolve();
 
 /**
@@ -21,7 +43,8 @@ let lastClosing: Promise<unknown> = Promise.resolve();
  * still hides the pages from screen readers, and hidden they would stay.
  */
 export function closeOverlay(overlay: Overlay, value?: unknown, role?: string): Promise<unknown> {
-  const closing = lastClosing.then(() => {
+  const closing = move(async () => {
+    await lastClosing;
     // Nobody sees how the lower one goes.
     if (shownOverlays().at(-1) !== overlay) overlay.animated = false;
     return overlay.dismiss(value, role);

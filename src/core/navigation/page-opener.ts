@@ -1,7 +1,7 @@
 import { ElementRef, inject, Injectable, isDevMode, reflectComponentType, type Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { Toasts } from '../ui/toasts';
-import { closeOverlay, closeOverlays } from './overlays';
+import { closeOverlay, closeOverlays, move } from './overlays';
 import type { PageParameters, PageReference, ParametersOf, ResultOf } from './page-inputs';
 import { pageRegistry, type PageEntry, type PageName } from './page-registry';
 
@@ -81,14 +81,16 @@ export class PageOpener {
         componentProps: { first: component, parameters: inputsOf(component, parameters) },
         ...look,
       });
+      // It may be closed while it still opens.
+      const dismissed = modal.onWillDismiss<ResultOf<Page>>();
       await modal.present();
-      return modal;
+      return { modal, dismissed };
     });
     return {
-      closed: opened.then(async (modal) => (await modal?.onWillDismiss<ResultOf<Page>>())?.data),
+      closed: opened.then(async (open) => (await open?.dismissed)?.data),
       close: async (value) => {
-        const modal = await opened;
-        if (modal) await closeOverlay(modal, value);
+        const open = await opened;
+        if (open) await closeOverlay(open.modal, value);
       },
     };
   }
@@ -100,7 +102,7 @@ export class PageOpener {
   async leave(page: Element | null, { value, fallback = 'TabsPage', parameters }: Leave = {}): Promise<void> {
     if (!page || this.leaving.has(page)) return;
     this.leaving.add(page);
-    try {
+    await move(async () => {
       // An empty change, which waits for those under way: the page may be sliding out already.
       await this.stack.removeIndex(0, 0);
       const place = await this.placeOf((element) => element === page);
@@ -108,9 +110,7 @@ export class PageOpener {
       if (!place && this.surroundingModal) await closeOverlay(this.surroundingModal, value);
       else if (place || (await this.stack.getLength()) > 1) await this.stack.removeIndex(place);
       else await this.setRoot(fallback, parameters);
-    } finally {
-      this.leaving.delete(page);
-    }
+    }).finally(() => this.leaving.delete(page));
   }
 
   /** The uppermost one counts. */
@@ -158,8 +158,10 @@ export class PageOpener {
     if (this.opening.has(page)) return undefined;
     this.opening.add(page);
     try {
-      const component = typeof page === 'string' ? await this.load(page) : page;
-      return component && (await open(component));
+      return await move(async () => {
+        const component = typeof page === 'string' ? await this.load(page) : page;
+        return component && (await open(component));
+      });
     } finally {
       this.opening.delete(page);
     }

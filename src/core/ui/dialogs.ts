@@ -1,5 +1,6 @@
 import { inject, Injectable, Injector, type DestroyRef } from '@angular/core';
 import type { AlertInput } from '@ionic/angular';
+import { move } from '../navigation/overlays';
 import { leaveField } from './leave-field';
 
 interface Answer {
@@ -123,10 +124,13 @@ export class Dialogs {
     if (this.asked.has(text)) return undefined;
     this.asked.add(text);
     const answer = this.lastAnswer.then(async () => {
-      const question = await create();
-      // Given back by the question, the focus would scroll the page to the field, and bring the keyboard.
-      leaveField();
-      await question.present();
+      const question = await move(async () => {
+        const question = await create();
+        // Given back by the question, the focus would scroll the page to the field, and bring the keyboard.
+        leaveField();
+        await question.present();
+        return question;
+      });
       return question.onDidDismiss();
     });
     this.lastAnswer = answer.catch(() => undefined);
