@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { OfficeDocument } from '../server/dealership/company';
 import type { Dealership } from '../server/dealership/dealership';
 import { expect, storedLogin, test, type Phone } from './phone';
 
@@ -125,3 +126,85 @@ test('a page without its document gives way to the list', async ({ phone, page, 
     await expect(row(page, '通用审批')).toBeVisible();
   }
 });
+
+const recordOf = ({ company }: Dealership, documentNo: string) =>
+  company.approvals.find((document) => document.documentNo === documentNo)!.kind.find(company, documentNo)!;
+
+const changed: [documentNo: string, kind: string, shown: string, change: (record: object) => unknown][] = [
+  ['HT19002', '车辆销售合同', '联系人', (record) => Object.assign(record, { linkman: '赵立新' })],
+  [
+    'ZC2600000012',
+    '资产采购计划',
+    '合计金额',
+    (record) => Object.assign((record as OfficeDocument).content, { remark: '赵立新' }),
+  ],
+];
+
+for (const [documentNo, kind, shown, change] of changed) {
+  test(`${kind} that changes while it is read shows anew before it is decided on`, async ({
+    phone,
+    page,
+    north,
+  }) => {
+    await openInbox(phone, north, '2001');
+    await row(page, documentNo).click();
+    const agree = async () => {
+      await phone.tap('同意');
+      await page.getByRole('button', { name: /^(确定|确认同意)$/ }).click();
+    };
+    await expect(page.getByText(shown).first()).toBeVisible();
+    const { status } = recordOf(north, documentNo);
+    change(recordOf(north, documentNo));
+    await agree();
+    await expect(phone.message('单据已有变化，已载入最新内容')).toBeVisible();
+    await expect(page.getByText('赵立新')).toBeVisible();
+    expect(recordOf(north, documentNo).status).toBe(status);
+    await agree();
+    await expect(phone.message('审批完成')).toBeVisible();
+    expect(recordOf(north, documentNo).status).toBe(50);
+  });
+}
+
+for (const isSellerFirst of [true, false]) {
+  test(`a loan is agreed on as it was read, though its seller changes it ${isSellerFirst ? 'before' : 'afterwards'}`, async ({
+    phone,
+    otherPhone,
+    north,
+  }) => {
+    const loan = () => recordOf(north, 'XD29004') as unknown as Record<string, unknown>;
+    const read = loan()['loan_amount'];
+    await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+    await phone.open('/#/contract-list');
+    await phone.page.locator('contract-list-item', { hasText: 'HT19004' }).click();
+    await phone.tap('消贷预算单');
+    const seller = phone.page.locator('budget-detail');
+    await seller.getByRole('button', { name: '更多' }).click();
+    await phone.tap('修改');
+    await openInbox(otherPhone, north, '2001');
+    await row(otherPhone.page, '贷款预算').click();
+    const approver = otherPhone.page.locator('budget-detail');
+    await expect(approver.getByText('贷款金额')).toBeVisible();
+
+    const change = async () => {
+      await seller.getByRole('textbox', { name: '贷款金额' }).fill('99000');
+      await seller.getByRole('textbox', { name: '贷款金额' }).blur();
+      await phone.tap('保存');
+      await expect(phone.page.locator('.toast')).toBeVisible();
+    };
+    const agree = async () => {
+      await otherPhone.tap('同意');
+      await otherPhone.tap('确定');
+    };
+    if (isSellerFirst) {
+      await change();
+      await agree();
+      await expect(otherPhone.message('单据已有变化，已载入最新内容')).toBeVisible();
+      await expect(approver.getByText('99,000')).toBeVisible();
+      expect(loan()['status']).toBe(20);
+    }
+    await agree();
+    await expect(otherPhone.message('审批完成')).toBeVisible();
+    if (!isSellerFirst) await change();
+    expect(loan()).toMatchObject({ status: 50, loan_amount: isSellerFirst ? 99_000 : read });
+  });
+}

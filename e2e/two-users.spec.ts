@@ -1,3 +1,4 @@
+import type { Dealership } from '../server/dealership/dealership';
 import type { Tables } from '../server/dealership/tables';
 import { expect, storedLogin, test, type Phone } from './phone';
 
@@ -90,4 +91,69 @@ for (const { record, find, open, theirs, type, ours, asks } of cases) {
     await expect(page.getByRole('button', { name: '保存' })).toHaveCount(0);
     expect(find(north.company.tables)).toMatchObject({ ...theirs, ...ours });
   });
+}
+
+/** A contract about two vehicles, none of which has been found. */
+const contractNo = 'HT19001';
+
+async function alterContract(phone: Phone, north: Dealership, userNo: string): Promise<void> {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, userNo) });
+  await phone.open('/#/contract-list');
+  await phone.page.locator('contract-list-item', { hasText: contractNo }).click();
+  await phone.page.getByRole('button', { name: '更多' }).click();
+  await phone.tap('修改合同');
+}
+
+async function findVehicle(phone: Phone): Promise<void> {
+  const { page } = phone;
+  await page.locator('page-contract-detail').getByRole('button', { name: '配车' }).first().click();
+  await page.locator('select-car').getByRole('checkbox', { disabled: false }).first().click();
+  await phone.tap('确认');
+  await expect(page.getByRole('button', { name: '换车' })).toHaveCount(1);
+}
+
+const sellerChanges: [string, (phone: Phone) => Promise<void>][] = [
+  ['one vehicle less', (phone) => phone.fill('数量', '1')],
+  [
+    'another model',
+    async ({ page }) => {
+      await page.locator('form-panel').getByRole('button', { name: '车型' }).click();
+      await page.locator('vehicle-selector').getByText('YH-4250560').click();
+      await expect(page.locator('vehicle-selector')).toHaveCount(0);
+    },
+  ],
+];
+
+for (const [change, make] of sellerChanges) {
+  for (const isSellerFirst of [true, false]) {
+    test(`${change} is sold while a colleague finds a vehicle, ${isSellerFirst ? 'before' : 'after'} he saves`, async ({
+      phone,
+      otherPhone,
+      north,
+    }) => {
+      await alterContract(phone, north, '1001');
+      await phone.page.getByRole('button', { name: '车型信息' }).click();
+      await alterContract(otherPhone, north, '9001');
+      await make(phone);
+      await findVehicle(otherPhone);
+      const [first, second] = isSellerFirst ? [phone, otherPhone] : [otherPhone, phone];
+      await first.tap('保存');
+      await expect(first.message('保存成功')).toBeVisible();
+      await second.tap('保存');
+      await expect(second.message('合同已被他人修改，已载入最新内容')).toBeVisible();
+      await second.tap('保存');
+      await expect(second.message('保存成功')).toBeVisible();
+
+      const { tables } = north.company;
+      const ofContract = (row: Record<string, unknown>) => row['contract_no'] === contractNo;
+      const group = tables.vehicle_sale_contract_detail_groups.find(ofContract)!;
+      const rows = tables.vehicle_sale_contract_detail.filter(ofContract);
+      expect(rows).toHaveLength(Number(group['vehicle_quantity']));
+      const vins = rows.map((row) => row['vehicle_vin']).filter(Boolean);
+      const isFound = change === 'one vehicle less' || !isSellerFirst;
+      expect(vins).toHaveLength(isFound ? 1 : 0);
+      const models = tables.vehicles.filter(({ vehicle_vin }) => vins.includes(vehicle_vin));
+      for (const { vno_id } of models) expect(vno_id).toBe(group['vno_id']);
+    });
+  }
 }

@@ -37,13 +37,17 @@ export function saveContract(call: Call): string {
   const contract_no = String(before?.['contract_no'] ?? `HT${20_000 + tables.vehicle_sale_contracts.length}`);
   const stored = isNew ? withoutContract(tables, contract_no) : tables;
   const changed = changeParts(stored, sent, contract_no, isSeller, tables.vehicles);
-  const details = changed.vehicle_sale_contract_detail.filter((row) => row['contract_no'] === contract_no);
+  const own = (name: ContractPart) => changed[name].filter((row) => row['contract_no'] === contract_no);
+  const details = own('vehicle_sale_contract_detail');
   refuseVehicles(call, details, contract_no);
+  own('vehicle_sale_contract_detail_groups').forEach((group, index) =>
+    refuseGroup(group, index + 1, details, tables.vehicles),
+  );
 
-  const { file_urls, ...own } = readColumns(header, headerColumns);
+  const { file_urls, ...columns } = readColumns(header, headerColumns);
   const row: Row = {
     ...before,
-    ...(isSeller && withKnownParties(call, own, before)),
+    ...(isSeller && withKnownParties(call, columns, before)),
     file_urls,
     contract_no,
     document_no: contract_no,
@@ -138,6 +142,10 @@ function changeParts(
     const left = rows.filter((row) => !gone.has(row['group_id']));
     if (name !== 'vehicle_sale_contract_detail') return [name, left];
     keepDelivered(tables[name], left);
+    keepMatched(
+      tables[name].filter((row) => !gone.has(row['group_id'])),
+      recordsOf(sent, name),
+    );
     const isOwn = (row: Row) => row['contract_no'] === contract_no;
     return [name, left.map((row) => (isOwn(row) ? withStock(stock, row) : row))];
   });
@@ -179,6 +187,25 @@ function keepDelivered(before: readonly Row[], after: readonly Row[]): void {
     if (real_deliver_time && vehicle_vin && vins.get(contract_detail_id) !== shortVin(vehicle_vin))
       throw new Refusal(`车辆${vehicle_vin}已交付，不能换车或删除`);
   }
+}
+
+/** A vehicle that has been found goes before its place does. */
+function keepMatched(before: readonly Row[], sent: readonly JsonRecord[]): void {
+  const vins = new Map(before.map((row) => [row['contract_detail_id'], row['vehicle_vin']]));
+  for (const { opCode, contract_detail_id, vehicle_vin } of sent) {
+    const vin = vins.get(contract_detail_id as string);
+    if (opCode === 'DELETE' && vin && vehicle_vin) throw new Refusal(`车辆${vin}已配车，不能删除`);
+  }
+}
+
+/** Each vehicle that is sold has its place, and those that have been found are of the model that is sold. */
+function refuseGroup(group: Row, no: number, details: readonly Row[], stock: readonly Row[]): void {
+  const own = details.filter((row) => row['group_id'] === group['group_id']);
+  if (Number(group['vehicle_quantity']) !== own.length) throw new Refusal(`分组${no}的数量与交付明细不符`);
+  const vins = new Set(own.filter((row) => row['vehicle_vin']).map((row) => shortVin(row['vehicle_vin'])));
+  const found = stock.filter((vehicle) => vins.has(shortVin(vehicle['vehicle_vin'])));
+  const strange = found.find((vehicle) => String(vehicle['vno_id']) !== String(group['vno_id']));
+  if (strange) throw new Refusal(`车辆${strange['vehicle_vin']}不是分组${no}的车型`);
 }
 
 function refuseVehicles({ company }: Call, details: readonly Row[], contract_no: string): void {

@@ -72,6 +72,7 @@ test('a contract gets its number once, whatever the network does', async () => {
   const [kept] = newContract.vehicle_sale_contract_detail;
   const changed = {
     ...newContract,
+    vehicle_sale_contract_detail_groups: [{ ...group, vehicle_quantity: 1 }],
     vehicle_sale_contract_detail: [kept],
     vehicle_sale_loan_budget: [],
     vehicle_sale_loan_budget_charge: [],
@@ -113,7 +114,10 @@ test('a group takes all it has along, and who comes late is refused', async () =
   expect(rest.vehicle_sale_loan_budget).toEqual([]);
 });
 
-const inStock = () => company.tables.vehicles.filter((vehicle) => vehicle['entity_status'] === 30).at(-1)!;
+const inStock = () =>
+  company.tables.vehicles
+    .filter(({ entity_status, vno_id }) => entity_status === 30 && vno_id === 11)
+    .at(-1)!;
 
 test('who supplies vehicles changes nothing else, and takes none of another contract', async () => {
   const { vehicle_sale_contracts, vehicle_sale_contract_detail } = await save(newContract);
@@ -144,16 +148,36 @@ const supplied = (...vins: string[]) => ({
 
 test.each([
   ['fewer vehicles than none', { vehicle_sale_contract_detail_groups: [{ ...group, vehicle_quantity: -3 }] }],
+  ['half a vehicle', { vehicle_sale_contract_detail_groups: [{ ...group, vehicle_quantity: 2.5 }] }],
+  ['more vehicles than places', { vehicle_sale_contract_detail_groups: [{ ...group, vehicle_quantity: 3 }] }],
   ['a word as a price', { vehicle_sale_contract_detail_groups: [{ ...group, vehicle_price: 'abc' }] }],
   ['an unknown customer', { vehicle_sale_contracts: [{ ...header, customer_id: 'nobody' }] }],
   ['an unknown seller', { vehicle_sale_contracts: [{ ...header, seller_id: 'nobody' }] }],
   ['an unknown command', { vehicle_sale_contract_detail_groups: [{ ...group, opCode: 'DROP' }] }],
   ['one vehicle twice', supplied('LTESTYH4250101628', '50101628')],
+  ['a vehicle of another model', supplied('LTESTYH4250100037')],
   ['a loan below 0', { vehicle_sale_loan_budget: [{ ...loan, loan_amount: -5 }] }],
+  ['a loan above the price', { vehicle_sale_loan_budget: [{ ...loan, loan_amount: 201 }] }],
 ])('a contract with %s is refused and changes nothing', async (_, changes) => {
   const before = structuredClone(company.tables);
   expect(await save({ ...newContract, ...changes })).toMatchObject(refused);
   expect(company.tables).toEqual(before);
+});
+
+test('a place goes only once its vehicle has been taken away, and nobody reads without a right', async () => {
+  const saved = await save({ ...newContract, ...supplied(String(inStock()['vehicle_vin'])) });
+  const [stored] = saved.vehicle_sale_contracts;
+  const [place] = saved.vehicle_sale_contract_detail;
+  const remove = (change: object) =>
+    save({
+      vehicle_sale_contracts: [{ ...stored, opCode: 'UPDATE' }],
+      vehicle_sale_contract_detail_groups: [{ ...group, opCode: 'UPDATE', vehicle_quantity: 1 }],
+      vehicle_sale_contract_detail: [{ ...place, opCode: 'DELETE', ...change }],
+    });
+  expect(await remove({})).toMatchObject(refused);
+  expect(await remove({ vehicle_vin: '' })).toMatchObject({ ret: 0 });
+  const contractNo = String(stored['contract_no']);
+  expect(await send(Contract.ContractDetail, { contractNo }, '4009')).toMatchObject(refused);
 });
 
 test('what has been paid is nothing that a seller says, and a delivered vehicle stays', async () => {

@@ -9,7 +9,7 @@ import {
   loanCharges,
   otherCharges,
 } from '../seed/contract-lists';
-import { findRecord, statuses, submit } from './approval-store';
+import { findApproval, findRecord, statuses, submit, takesPart } from './approval-store';
 import { isUnchanged } from './changes';
 import { isAllowed, type ApprovalKind } from './company';
 import { countFree, readContract } from './contract-document';
@@ -44,6 +44,16 @@ export const contractKind: ApprovalKind<Row> = {
 
 function answer(call: Call, contractNo: string): Envelope {
   return new Envelope(readContract(call.company, contractNo));
+}
+
+/** Whoever looks after a customer reads the contracts of others too; approvers read what they decide on. */
+function detailOf(call: Call): Envelope {
+  const contractNo = call.params.get('contractNo') ?? '';
+  const mayRead =
+    isAllowed(call.user, PopedomCodes.Contract.ContractList) ||
+    takesPart(findApproval(call.company, contractKind, contractNo), call.user);
+  if (!mayRead) throw new Refusal('您没有查看此合同的权限');
+  return answer(call, contractNo);
 }
 
 function guardSubmission(contract: Row, { user }: Call): void {
@@ -111,7 +121,7 @@ export const contractEndpoints: Endpoint[] = [
     answer: ({ company }) =>
       new Envelope({ ...contractInitData, sys_options: contractOptions[company.record.companyNo!] }),
   },
-  { path: Contract.ContractDetail, answer: (call) => answer(call, call.params.get('contractNo') ?? '') },
+  { path: Contract.ContractDetail, answer: detailOf },
   { path: Contract.SaveContract, answer: (call) => answer(call, saveContract(call)) },
   { path: Contract.SubmitContract, answer: submitContract },
   { path: Contract.ExportPdf, popedom: PopedomCodes.Contract.ExportPdf, answer: exportPdf },

@@ -8,7 +8,15 @@ import { changedBy, isUnchanged } from './changes';
 import { isAllowed, type ApprovalKind, type Company } from './company';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
 import { malformed, readRecord, recordsOf, textOf, type JsonRecord } from './json';
-import { budgetsOfContract, newNumber, readBudget, readCharge, readLoan, terminated } from './loan-budgets';
+import {
+  budgetsOfContract,
+  newNumber,
+  readBudget,
+  readCharge,
+  readLoan,
+  refuseLoan,
+  terminated,
+} from './loan-budgets';
 import type { Row } from './tables';
 
 /** Agreed on: what changes from here on is an addition. */
@@ -115,6 +123,7 @@ function saveLoanBudget(call: Call): Envelope {
     detail_status: owner['detail_status'] ?? 10,
     ...changedBy(userId, before),
   };
+  refuseLoan(budget, tables);
   const stored = tables.vehicle_loan_budget_charges.filter(
     (charge) => !isNew || charge['document_no'] !== document_no,
   );

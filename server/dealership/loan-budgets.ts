@@ -1,12 +1,13 @@
 import { budgetMoneyTypes, contractInitData } from '../seed/contract-lists';
-import { amount, cents } from './amounts';
+import { amount, cents, sum } from './amounts';
 import { statuses } from './approval-store';
 import { changedBy } from './changes';
 import type { Company } from './company';
+import type { ContractPart } from './contract-document';
 import { readColumns, type SentColumns } from './documents';
 import { Refusal, type Call } from './endpoint';
 import { malformed, recordsOf, type JsonRecord } from './json';
-import type { Row } from './tables';
+import type { Row, Tables } from './tables';
 
 /** What users type into a loan budget, in the contract too. */
 const typedColumns = [
@@ -119,6 +120,19 @@ export function figuresOf({ tables }: Company, budget: Row) {
   };
 }
 
+/** Nobody lends more for vehicles than they cost, with all that comes to them. */
+export function refuseLoan(loan: Row, parts: Pick<Tables, ContractPart>): void {
+  const own = (name: ContractPart) => parts[name].filter((row) => row['group_id'] === loan['group_id']);
+  const [group] = own('vehicle_sale_contract_detail_groups');
+  const price =
+    amount(group?.['vehicle_price']) +
+    sum(own('vehicle_sale_contract_item_groups'), 'income') +
+    sum(own('vehicle_sale_contract_insurance_groups'), 'category_income') +
+    sum(own('vehicle_sale_contract_charge_groups'), 'income');
+  const total = cents(price * amount(group?.['vehicle_quantity']));
+  if (amount(loan['loan_amount']) > total) throw new Refusal(`贷款金额不能大于车款合计${total}`);
+}
+
 /** A contract's loan budgets in the two forms that its readers know. */
 export function contractBudgets(company: Company, contractNo: string) {
   const budgets = budgetsOfContract(company, contractNo).map((budget) => {
@@ -181,7 +195,7 @@ export function saveContractBudgets(
   call: Call,
   sent: JsonRecord,
   contract_no: string,
-  { vehicle_sale_contract_detail_groups: groups }: { vehicle_sale_contract_detail_groups: Row[] },
+  parts: Pick<Tables, ContractPart>,
   isNew: boolean,
 ) {
   const { tables } = call.company;
@@ -224,6 +238,7 @@ export function saveContractBudgets(
       detail_status: before?.['detail_status'] ?? 10,
       ...changedBy(call.user!.extend.userId, before),
     };
+    refuseLoan(row, parts);
     if (before) budgets[budgets.indexOf(before)] = row;
     else budgets.push(row);
     for (const charge of own) {
@@ -245,7 +260,7 @@ export function saveContractBudgets(
       else charges[index] = changed;
     }
   }
-  const groupIds = new Set(groups.map((group) => group['group_id']));
+  const groupIds = new Set(parts.vehicle_sale_contract_detail_groups.map((group) => group['group_id']));
   const isLive = (budget: Row) => Number(budget['status']) < statuses.revoked;
   for (const budget of budgets.filter((row) => row['sale_contract_no'] === contract_no && isLive(row))) {
     if (!groupIds.has(budget['group_id'])) remove(budget);

@@ -1,4 +1,4 @@
-import { computed, Directive, inject, input, type OnInit } from '@angular/core';
+import { computed, Directive, inject, input, signal, type OnInit, type Signal } from '@angular/core';
 import { Approvals } from '@app/core/approval/approvals';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
@@ -20,6 +20,8 @@ export abstract class ApprovalDocumentPage implements OnInit {
   readonly refreshCallback = input<() => unknown>();
 
   protected readonly detail = new Latest(() => this.approvals.detail(this.approval()!));
+  /** All that a decision is about. */
+  protected readonly read: Signal<readonly Latest<unknown>[]> = signal([this.detail]);
 
   /** For the user's own decision. */
   protected readonly isWaiting = computed(

@@ -2,7 +2,10 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { guardChanges } from '@app/core/navigation/guard-changes';
+import type { Latest } from '@app/core/server/latest';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
+import { AttachmentConfig } from '../files/attachment-config';
 import { PageHeader } from '../page/page-header';
 import { ApprovalLogComponent } from './approval-log';
 import { DecisionFooter } from './decision-footer';
@@ -40,10 +43,24 @@ export class ApprovalFrame {
   readonly title = input('');
   readonly approval = input.required<ApprovalIndex>();
   readonly showButtons = input(false);
+  /** What the user reads of it before he decides. */
+  readonly read = input.required<readonly Latest<unknown>[]>();
   /** Nobody decides on what isn't on the screen yet. */
   readonly isLoading = input(false);
   /** The document has been decided; this page leaves. */
   readonly refreshCallback = input<() => unknown>();
+
+  /** They stay while something is looked up in the document once more. */
+  private readonly files = new AttachmentConfig({
+    edit: true,
+    includeImage: true,
+    includeAtt: true,
+    imageTitle: '图片',
+  });
+
+  constructor() {
+    guardChanges(this.files.isChanged);
+  }
 
   protected goLog(): Promise<void> {
     return this.pages.push('ApprovalLogPage', { approvalIndex: this.approval() });
@@ -57,6 +74,8 @@ export class ApprovalFrame {
     return this.pages.push('ApprovalCommentPage', {
       approvalIndex: this.approval(),
       isAgree,
+      read: this.read(),
+      files: this.files,
       afterApproval,
     });
   }

@@ -121,12 +121,12 @@ export class BudgetDetailComponent implements OnInit {
     void this.opening.refresh();
   }
 
-  private async open(): Promise<true> {
+  private async open(): Promise<unknown> {
     const documentNo = this.documentNo();
     if (documentNo) {
       const [document] = await Promise.all([this.budgets.get(documentNo), this.initData.refresh()]);
       this.loan.set(readLoanBudget(document));
-      return true;
+      return document;
     }
     const { budgetList, contractInfo, vehicleGroupList } = this.formValues()!;
     const drafted = budgetList[this.vehicleGroupIndex()];
@@ -203,7 +203,8 @@ export class BudgetDetailComponent implements OnInit {
   }
 
   protected async approvalSubmit(agree: boolean): Promise<void> {
-    if (await this.decision.decide(this.work, this.approval()!, agree)) this.isDecided.set(true);
+    if (await this.decision.decide(this.work, this.approval()!, agree, this.opening))
+      this.isDecided.set(true);
   }
 
   protected goLog(): Promise<void> {

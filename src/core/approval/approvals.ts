@@ -19,6 +19,8 @@ import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { RecentlyViewed } from '../lists/recently-viewed';
 import { Api } from '../server/api';
+import type { Latest } from '../server/latest';
+import { Toasts } from '../ui/toasts';
 
 /** A document by the names of its kind's fields, or as the server lays it out. */
 export type ApprovalDetail = DocumentRecord & { readonly board?: ApprovalBoard | null };
@@ -41,11 +43,17 @@ export interface Decision {
 
 const endpoints = ApiEndpoints.Office.Approval;
 
+/** How far a document has got, when it was saved, and what the stock has to say to it. */
+const isBeside = (column: string) => /^(status|modif|can_use_qty$|orderReference$)/.test(column);
+const contentOf = (document: unknown) =>
+  JSON.stringify(document, (column, value: unknown) => (isBeside(column) ? undefined : value)) ?? '';
+
 /** The one way to the server for documents that want approval, whatever their kind. */
 @Injectable({ providedIn: 'root' })
 export class Approvals {
   private readonly api = inject(Api);
   private readonly changes = inject(Changes);
+  private readonly toasts = inject(Toasts);
   private readonly decided = signal<DecidedApproval | undefined>(undefined);
 
   /** What was opened from the lists. */
@@ -103,7 +111,20 @@ export class Approvals {
     await this.changes.tell('approvals', this.api.post(endpoints[change], { ...record, modifyTime }));
   }
 
-  async decide({ documentId }: ApprovalIndex, { agree, comment = '', ...files }: Decision): Promise<void> {
+  /**
+   * Takes the user's decision on what he has read. False: it says something else by now, which shows instead, and he has to
+   * decide again.
+   */
+  async decide(
+    { documentId }: ApprovalIndex,
+    { agree, comment = '', ...files }: Decision,
+    read: readonly Latest<unknown>[],
+  ): Promise<boolean> {
+    const isSame = await Promise.all(read.map((part) => part.stillSays(contentOf)));
+    if (isSame.includes(false)) {
+      this.toasts.show('单据已有变化，已载入最新内容，请核对后再审批');
+      return false;
+    }
     const modifyTime = new Date().toLocaleString();
     const parameters = { comment, documentId, agree, modifyTime, ...files };
     await this.changes.tell('approvals', this.api.post(endpoints.Approve, parameters));
@@ -111,5 +132,6 @@ export class Approvals {
     const decided = { documentId, status, _status: 'ed' } as const;
     this.decided.set(decided);
     this.viewed.update((approval) => afterDecision(approval, decided));
+    return true;
   }
 }

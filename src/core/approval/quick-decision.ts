@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
+import type { Latest } from '../server/latest';
 import { Dialogs } from '../ui/dialogs';
 import { Toasts } from '../ui/toasts';
 import type { Work } from '../ui/work';
@@ -15,7 +16,7 @@ export class QuickDecision {
   private readonly unsent = inject(UnsentComments);
 
   /** Whether the document is decided now. */
-  async decide(work: Work, approval: ApprovalIndex, agree: boolean): Promise<boolean> {
+  async decide(work: Work, approval: ApprovalIndex, agree: boolean, read: Latest<unknown>): Promise<boolean> {
     const question = {
       header: agree ? '同意' : '不同意',
       message: '请输入审批意见',
@@ -26,8 +27,8 @@ export class QuickDecision {
     const { button, text: comment } = await this.dialogs.askForText(question, '取消', '确定');
     this.unsent.keep(approval, comment);
     if (button !== '确定') return false;
-    const done = await work.run(() => this.approvals.decide(approval, { agree, comment }), '正在提交...');
-    if (!done) return false;
+    const decide = () => this.approvals.decide(approval, { agree, comment }, [read]);
+    if (!(await work.run(decide, '正在提交...'))?.result) return false;
     this.unsent.keep(approval);
     this.toasts.show('审批完成', 1000);
     return true;

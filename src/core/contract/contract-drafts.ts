@@ -8,14 +8,17 @@ import { Session } from '../session/session';
 const places = { kept: 'contractData', open: 'contractData:open' };
 export type DraftPlace = keyof typeof places;
 
-interface Draft {
+export interface ContractDraft {
+  values: ContractFormValues;
+  /** The contract as it was stored when it was typed into. */
+  before: ContractFormValues;
+}
+
+interface KeptDraft extends ContractDraft {
   keptAt: number;
   owner: string;
-  contractNo: unknown;
-  modifyTime: unknown;
   /** For whom a new contract was begun, where that was known. */
   origin: string;
-  values: ContractFormValues;
 }
 
 /** After that nobody goes on with it, and what it tells of the customer has no business on the phone. */
@@ -30,16 +33,10 @@ export class ContractDrafts {
   private readonly session = inject(Session);
   private readonly secrets = inject(SecureStorage);
 
-  async keep(
-    values: ContractFormValues,
-    place: DraftPlace,
-    origin: string,
-    owner = this.owner(),
-  ): Promise<void> {
-    const { contract_no: contractNo, modify_time: modifyTime } = values.contractInfo;
-    const draft: Draft = { keptAt: Date.now(), owner, contractNo, modifyTime, origin, values };
+  async keep(draft: ContractDraft, place: DraftPlace, origin: string, owner = this.owner()): Promise<void> {
+    const kept: KeptDraft = { ...draft, keptAt: Date.now(), owner, origin };
     await this.secrets
-      .set(places[place], JSON.stringify(draft))
+      .set(places[place], JSON.stringify(kept))
       .catch(() => Promise.reject('手机存储空间不足，未能保存'));
   }
 
@@ -47,30 +44,28 @@ export class ContractDrafts {
     await this.secrets.remove(places[place]);
   }
 
-  /**
-   * What was in hand comes back to where it was begun, what was kept to a contract for anybody. "outdated": somebody has
-   * changed the contract since; the draft is gone.
-   */
-  async take(info: ContractFormValues['contractInfo'], origin: string) {
-    const open = await this.takeFrom('open', info, origin);
-    return open || origin ? open : this.takeFrom('kept', info);
+  /** What was in hand comes back to where it was begun, what was kept to a contract for anybody. */
+  async take(contractNo: unknown, origin: string): Promise<ContractDraft | undefined> {
+    const open = await this.takeFrom('open', contractNo, origin);
+    return open || origin ? open : this.takeFrom('kept', contractNo);
   }
 
   private async takeFrom(
     place: DraftPlace,
-    { contract_no, modify_time }: ContractFormValues['contractInfo'],
+    contractNo: unknown,
     origin?: string,
-  ) {
+  ): Promise<ContractDraft | undefined> {
     const text = await this.secrets.get(places[place]).catch(() => null);
-    const draft = text ? (JSON.parse(text) as Draft) : undefined;
+    const draft = text ? (JSON.parse(text) as KeptDraft) : undefined;
     if (draft && Date.now() - draft.keptAt > longest) {
       await this.forget(place);
       return undefined;
     }
-    if (draft?.owner !== this.owner() || draft.contractNo !== contract_no) return undefined;
+    if (draft?.owner !== this.owner() || draft.values.contractInfo['contract_no'] !== contractNo)
+      return undefined;
     if (origin !== undefined && origin !== draft.origin) return undefined;
     await this.forget(place);
-    return draft.modifyTime === modify_time ? draft.values : ('outdated' as const);
+    return draft;
   }
 
   /** Whose it is, also after the application has been started anew. */

@@ -1,6 +1,7 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 import type { Answer } from '@app/domain/server/answer';
 import { Api } from './api';
+import { TransportFailure } from './transport';
 
 /**
  * A record, or some figures, asked for again and again: the last answer shows until the next one comes, and there is none
@@ -66,6 +67,23 @@ export class Latest<Value> implements Answer<Value> {
 
   retry(): void {
     if (this.answer() === undefined && !this.waiting()) void this.refresh();
+  }
+
+  /**
+   * For whoever acts on what he has read: asks once more, and tells whether it still says the same by `textOf`. Otherwise the
+   * new answer shows.
+   */
+  async stillSays(textOf: (value: Value | undefined) => string): Promise<boolean> {
+    const before = this.answer();
+    const question = ++this.asked;
+    // Whoever may not read it any more, or never could, hears from the server whether he may act.
+    const now = await this.ask().catch((failure) =>
+      before !== undefined && failure instanceof TransportFailure ? Promise.reject(failure) : before,
+    );
+    if (textOf(now) === textOf(before)) return true;
+    this.answered = Math.max(question, this.answered);
+    this.answer.set(now);
+    return false;
   }
 
   /** Something else is asked for from now on: what was known, or is still on its way, doesn't answer it. */

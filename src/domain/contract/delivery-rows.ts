@@ -42,7 +42,7 @@ export function fitDeliveryRows(
   if (quantity < live.filter(hasVehicle).length)
     return { rows: [...rows], quantity: live.length, message: `分组${groupNo}车型数量不能小于已配车数量` };
   return {
-    rows: quantity < live.length ? fewer(rows, live.length - quantity) : more(rows, quantity, makeRow),
+    rows: quantity < live.length ? fewerRows(rows, live.length - quantity) : more(rows, quantity, makeRow),
     quantity,
   };
 }
@@ -56,7 +56,9 @@ function more(rows: readonly ContractRow[], quantity: number, makeRow: () => Con
   return all;
 }
 
-function fewer(rows: readonly ContractRow[], surplus: number): ContractRow[] {
+/** Without as many of the rows as there are too many. Vehicles that have been found stay. */
+export function fewerRows(rows: readonly ContractRow[], surplus: number): ContractRow[] {
+  if (!surplus) return [...rows];
   const free = rows.filter((row) => !hasVehicle(row));
   const going = new Set(free.filter(isLive).slice(0, surplus));
   return [

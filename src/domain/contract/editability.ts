@@ -27,3 +27,10 @@ export function isOpen({ type, oneself, modifiableField }: Editing, field?: Fiel
   // What a picker writes can't be typed, which is all that `isDisabled` says of such a field.
   return !oneself && (!field?.isDisabled || !!field.component);
 }
+
+/** Whether what was typed into a contract as it stood before can be typed into it as it stands now. */
+export function isOpenAlike(before: ContractRow, now: ContractRow): boolean {
+  const isChangeable = (modifiableField: ContractRow) =>
+    isOpen({ type: 'alter', oneself: false, modifiableField });
+  return Number(now['status']) <= 50 && isChangeable(before) === isChangeable(now);
+}

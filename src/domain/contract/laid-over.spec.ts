@@ -11,9 +11,14 @@ function contractOf(info: ContractRow, group: ContractRow, ...details: ContractR
 
 test('two people change a contract, and both changes stand', () => {
   const [first, second] = [{ contract_detail_id: 1 }, { contract_detail_id: 2 }];
-  const before = contractOf({ linkman: '甲', modify_time: 1 }, { vehicle_quantity: 2 }, first, second);
+  const before = contractOf(
+    { linkman: '甲', modify_time: 1, file_urls: 'a' },
+    { vehicle_quantity: 2 },
+    first,
+    second,
+  );
   const own = contractOf(
-    { linkman: '乙', modify_time: 1 },
+    { linkman: '乙', modify_time: 1, file_urls: 'a;c' },
     { vehicle_quantity: '3', vehicle_price: '5' },
     { ...first, opCode: 'DELETE' },
     { ...second, order_no: 'DD' },
@@ -22,14 +27,14 @@ test('two people change a contract, and both changes stand', () => {
   );
   const his = { ...second, vehicle_vin: 'LZ' };
   const stored = contractOf(
-    { linkman: '甲', deposit: 9, modify_time: 2 },
+    { linkman: '甲', deposit: 9, modify_time: 2, file_urls: 'a;b' },
     { vehicle_quantity: 3, vehicle_color: '红' },
     first,
     his,
     { contract_detail_id: 3 },
   );
   const both = layContractOver(stored, before, addGroup(own, { group_id: 'new', opCode: 'CREATE' }));
-  expect(both.contractInfo).toEqual({ linkman: '乙', deposit: 9, modify_time: 2 });
+  expect(both.contractInfo).toEqual({ linkman: '乙', deposit: 9, modify_time: 2, file_urls: 'a;c;b' });
   expect(both.vehicleGroupList).toEqual([
     { group_id: 'g', vehicle_quantity: 4, vehicle_price: '5', vehicle_color: '红' },
     { group_id: 'new', opCode: 'CREATE' },
@@ -44,4 +49,68 @@ test('two people change a contract, and both changes stand', () => {
     ],
     [],
   ]);
+});
+
+const [first, second] = ['first', 'second'].map((id): ContractRow => ({ contract_detail_id: id }));
+const found = (row: ContractRow, vehicle_vin = 'LZ1'): ContractRow => ({ ...row, vehicle_vin });
+const away = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
+const [two, one] = [2, 1].map((vehicle_quantity) => ({ vehicle_vno: 'A', vehicle_quantity }));
+const other = { ...two, vehicle_vno: 'B' };
+
+test.each<[string, stored: ContractFormValues, own: ContractFormValues, group: object, rows: ContractRow[]]>([
+  [
+    'one vehicle less is sold than a colleague has found places for',
+    contractOf({}, two, found(first), second),
+    contractOf({}, one, away(first), second),
+    one,
+    [found(first), away(second)],
+  ],
+  [
+    'a vehicle was found for a place that a colleague has taken away',
+    contractOf({}, one, second),
+    contractOf({}, two, found(first), second),
+    one,
+    [found(second)],
+  ],
+  [
+    'two vehicles were found for one place',
+    contractOf({}, two, found(first), second),
+    contractOf({}, two, found(first, 'LZ2'), second),
+    two,
+    [found(first), found(second, 'LZ2')],
+  ],
+  [
+    'each has taken another place away',
+    contractOf({}, one, second),
+    contractOf({}, one, first, away(second)),
+    one,
+    [second],
+  ],
+  [
+    'another model is chosen, and a colleague has found a vehicle of the first one',
+    contractOf({}, two, found(first), second),
+    contractOf({}, other, first, second),
+    two,
+    [found(first), second],
+  ],
+  [
+    'a vehicle was found, and a colleague has chosen another model',
+    contractOf({}, other, first, second),
+    contractOf({}, two, found(first), second),
+    other,
+    [first, second],
+  ],
+])('%s: the contract keeps to the rules for vehicles', (_, stored, own, group, rows) => {
+  const both = layContractOver(stored, contractOf({}, two, first, second), own);
+  expect(both.vehicleGroupList).toEqual([{ group_id: 'g', ...group }]);
+  expect(both.vehicleDetailList).toEqual([rows]);
+});
+
+test('a loan that has been agreed on meanwhile stays as it is', () => {
+  const withLoan = (budget: ContractRow) =>
+    withGroup(contractOf({}, two, first), 0, { budget: { budget, budgetChargeList: [] } });
+  const loan = { group_id: 'g', loan_amount: 100, status: 10 };
+  const agreed = withLoan({ ...loan, status: 50 });
+  const both = layContractOver(agreed, withLoan(loan), withLoan({ ...loan, loan_amount: 900 }));
+  expect(both.budgetList).toEqual(agreed.budgetList);
 });

@@ -1,12 +1,21 @@
-import { layOver } from '../form/changes';
+import { changesBetween, layOver } from '../form/changes';
+import { splitNames } from '../files/stored-names';
+import { shortVin } from '../vehicle/vehicle-no';
+import { withVehicle } from './chosen-vehicles';
 import {
   addGroup,
   groupAt,
   withGroup,
   type ContractFormValues,
   type ContractGroup,
+  type GroupBudget,
 } from './contract-by-group';
+import { isBudgetOpen } from './contract-parties';
 import { isLive, type ContractRow } from './contract-row';
+import { fewerRows } from './delivery-rows';
+
+const find = (id: string, rows: readonly ContractRow[], row: ContractRow) =>
+  rows.find((other) => String(other[id]) === String(row[id]));
 
 /**
  * What one has made of some records, over what somebody else has stored meanwhile. A record that is gone there is gone,
@@ -18,23 +27,62 @@ export function layRowsOver(
   before: readonly ContractRow[],
   after: readonly ContractRow[],
 ): ContractRow[] {
-  const find = (rows: readonly ContractRow[], row: ContractRow) =>
-    rows.find((other) => String(other[id]) === String(row[id]));
-  const added = after.filter((row) => row.opCode === 'CREATE' && !find(stored, row));
+  const added = after.filter((row) => row.opCode === 'CREATE' && !find(id, stored, row));
   const kept = stored.map((row) => {
-    const own = find(after, row);
-    return own ? layOver(row, find(before, row) ?? {}, own) : row;
+    const own = find(id, after, row);
+    return own ? layOver(row, find(id, before, row) ?? {}, own) : row;
   });
   return [...kept, ...added];
+}
+
+const vinOf = (row?: ContractRow) => shortVin(row?.['vehicle_vin']);
+
+/**
+ * The same for the vehicles to deliver. One that a colleague has found stays in its place; one that was found here for a
+ * place that is taken or gone by now gets a free one.
+ */
+function layDeliveriesOver(
+  stored: readonly ContractRow[],
+  before: readonly ContractRow[],
+  after: readonly ContractRow[],
+): ContractRow[] {
+  const id = 'contract_detail_id';
+  const hasChanged = (rows: readonly ContractRow[], row: ContractRow) =>
+    vinOf(find(id, rows, row)) !== vinOf(find(id, before, row));
+  const isTaken = (row: ContractRow) =>
+    !!vinOf(find(id, stored, row)) && hasChanged(stored, row) && (!isLive(row) || hasChanged(after, row));
+
+  const quantity = layRowsOver(id, stored, before, after).filter(isLive).length;
+  // Both have taken rows away, and at least one vehicle is sold.
+  if (!quantity) return [...stored];
+  const open = after.filter((row) => !isTaken(row));
+  const rows = layRowsOver(id, stored, before, open);
+  for (const row of after.filter((row) => isLive(row) && vinOf(row) && hasChanged(after, row))) {
+    const place = rows.findIndex((other) => isLive(other) && !vinOf(other));
+    if (place < 0 || rows.some((other) => vinOf(other) === vinOf(row))) continue;
+    rows[place] = withVehicle(rows[place], changesBetween(find(id, before, row) ?? {}, row));
+  }
+  return fewerRows(rows, rows.filter(isLive).length - quantity);
+}
+
+/** Whether one sells another model while the other has found vehicles for the one before, or sells a third. */
+function areAtOdds(stored: ContractGroup, before: ContractGroup, after: ContractGroup): boolean {
+  const isOther = (one: ContractGroup, other: ContractGroup) =>
+    String(one.group['vehicle_vno'] ?? '') !== String(other.group['vehicle_vno'] ?? '');
+  const known = ['', ...before.details.map(vinOf)];
+  const hasDecided = (one: ContractGroup) =>
+    isOther(one, before) || one.details.some((row) => isLive(row) && !known.includes(vinOf(row)));
+  return isOther(stored, after) && hasDecided(stored) && hasDecided(after);
 }
 
 function layGroupOver(stored: ContractGroup, before: ContractGroup, after: ContractGroup): ContractGroup {
   const rows = (id: string, of: (group: ContractGroup) => ContractRow[]) =>
     layRowsOver(id, of(stored), of(before), of(after));
-  const details = rows('contract_detail_id', (group) => group.details);
+  const own = areAtOdds(stored, before, after) ? before : after;
+  const details = layDeliveriesOver(stored.details, before.details, own.details);
   return {
     group: {
-      ...layOver(stored.group, before.group, after.group),
+      ...layOver(stored.group, before.group, own.group),
       // Both may have added vehicles.
       vehicle_quantity: details.filter(isLive).length || stored.group['vehicle_quantity'],
     },
@@ -45,11 +93,31 @@ function layGroupOver(stored: ContractGroup, before: ContractGroup, after: Contr
       insurance: rows('insurance_group_id', ({ charges }) => charges.insurance),
       charge: rows('charge_group_id', ({ charges }) => charges.charge),
     },
-    budget: {
-      budget: layOver(stored.budget.budget, before.budget.budget, after.budget.budget),
-      budgetChargeList: rows('self_id', ({ budget }) => budget.budgetChargeList),
-    },
+    budget: layBudgetOver(stored.budget, before.budget, after.budget),
   };
+}
+
+/** Once it is decided on, a loan is changed on its own page only. */
+function layBudgetOver(stored: GroupBudget, before: GroupBudget, after: GroupBudget): GroupBudget {
+  if (stored.budget.group_id && !isBudgetOpen(stored.budget)) return stored;
+  return {
+    budget: layOver(stored.budget, before.budget, after.budget),
+    budgetChargeList: layRowsOver(
+      'self_id',
+      stored.budgetChargeList,
+      before.budgetChargeList,
+      after.budgetChargeList,
+    ),
+  };
+}
+
+/** Files that a colleague has added come to those that are here. */
+function layFilesOver(stored: ContractRow, before: ContractRow, after: ContractRow): string {
+  const [theirs, former, own] = [stored, before, after].map((info) =>
+    splitNames(info['file_urls'] as string | null),
+  );
+  const added = theirs.filter((name) => !former.includes(name) && !own.includes(name));
+  return [...own, ...added].join(';');
 }
 
 /** The same for a whole contract. */
@@ -64,7 +132,14 @@ export function layContractOver(
   };
   let contract: ContractFormValues = {
     ...stored,
-    contractInfo: layOver(stored.contractInfo, before.contractInfo, after.contractInfo),
+    contractInfo: {
+      ...layOver(stored.contractInfo, before.contractInfo, after.contractInfo),
+      file_urls: layFilesOver(stored.contractInfo, before.contractInfo, after.contractInfo),
+      // Open until the contract is agreed on.
+      ...(Number(stored.contractInfo['status']) === 50 && {
+        appointed_time: stored.contractInfo['appointed_time'],
+      }),
+    },
   };
   stored.vehicleGroupList.forEach((group, index) => {
     const [own, former] = [find(after, group), find(before, group)];

@@ -10,8 +10,8 @@ import { TextField } from '@app/components/form/text-field';
 import { PageHeader } from '@app/components/page/page-header';
 import { Approvals } from '@app/core/approval/approvals';
 import { UnsentComments } from '@app/core/approval/unsent-comments';
-import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave } from '@app/core/navigation/page-opener';
+import type { Latest } from '@app/core/server/latest';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
@@ -34,6 +34,10 @@ export class ApprovalCommentPage implements OnInit {
 
   readonly approvalIndex = input<ApprovalIndex>();
   readonly isAgree = input(false);
+  /** What the user has read of the document. */
+  readonly read = input<readonly Latest<unknown>[]>([]);
+  /** Like what was typed, they stay with the document. */
+  readonly files = input(new AttachmentConfig({}));
   /** Takes the page of the document away. */
   readonly afterApproval = input<() => Promise<void>>();
 
@@ -43,18 +47,6 @@ export class ApprovalCommentPage implements OnInit {
     return approval && this.unsent.of(approval);
   });
   protected readonly choice = computed(() => (this.isAgree() ? '同意' : '不同意'));
-  protected readonly files = new AttachmentConfig({
-    edit: true,
-    includeImage: true,
-    includeAtt: true,
-    imageTitle: '图片',
-  });
-
-  constructor() {
-    // What was typed stays with the document.
-    guardChanges(this.files.isChanged);
-  }
-
   ngOnInit(): void {
     if (!this.approvalIndex()) void this.leave({ fallback: 'ApprovalListPage' });
   }
@@ -65,7 +57,7 @@ export class ApprovalCommentPage implements OnInit {
   }
 
   protected async confirmSubmit(): Promise<void> {
-    const isComplete = this.files.status() === UploadStatus.Success;
+    const isComplete = this.files().status() === UploadStatus.Success;
     const question = '部分图片或附件未上传成功，确定提交审批？';
     if (isComplete || (await this.dialogs.ask('图片或附件未上传', question, '取消', '确定')) === '确定') {
       await this.doConfirmSubmit();
@@ -76,11 +68,13 @@ export class ApprovalCommentPage implements OnInit {
     const decision = {
       agree: this.isAgree(),
       comment: this.remark() ?? '',
-      pics: joinNames(this.files.getImages()),
-      fileUrls: joinNames(this.files.getAtts()),
+      pics: joinNames(this.files().getImages()),
+      fileUrls: joinNames(this.files().getAtts()),
     };
-    const decide = () => this.approvals.decide(this.approvalIndex()!, decision);
-    if (!(await this.work.run(decide, '正在提交...'))) return;
+    const decide = () => this.approvals.decide(this.approvalIndex()!, decision, this.read());
+    const done = await this.work.run(decide, '正在提交...');
+    if (!done) return;
+    if (!done.result) return this.leave({ fallback: 'ApprovalListPage' });
     this.unsent.keep(this.approvalIndex()!);
     this.toasts.show('审批完成', 1000);
     await this.afterApproval()?.();

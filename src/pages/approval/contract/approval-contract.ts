@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { Component, computed, effect, inject, input, signal, untracked, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ApprovalLogComponent } from '@app/components/approval/approval-log';
@@ -124,6 +124,12 @@ export class ApprovalContractPage implements OnInit {
     () => this.models.value()?.at(this.vehicleGroupIndex())?.detailConfig,
   );
 
+  constructor() {
+    effect(() => {
+      if (this.contract.value()?.vehicleGroupList.length) untracked(() => void this.models.refresh());
+    });
+  }
+
   ngOnInit(): void {
     void this.open();
   }
@@ -131,10 +137,7 @@ export class ApprovalContractPage implements OnInit {
   private async open(): Promise<void> {
     if (this.approval()) {
       void this.baseData.refresh();
-      if (await this.contract.refresh()) {
-        if (this.groups().length) void this.models.refresh();
-        return;
-      }
+      if (await this.contract.refresh()) return;
     }
     await this.leave({ fallback: 'ApprovalListPage' });
   }
@@ -149,7 +152,7 @@ export class ApprovalContractPage implements OnInit {
   }
 
   protected async approvalSubmit(agree: boolean): Promise<void> {
-    if (!(await this.decision.decide(this.work, this.approval()!, agree))) return;
+    if (!(await this.decision.decide(this.work, this.approval()!, agree, this.contract))) return;
     this.refreshCallback()?.();
     await this.leave({ fallback: 'ApprovalListPage' });
   }

@@ -54,6 +54,10 @@ export class FinancePaymentRequestsDetailPage extends ApprovalDocumentPage {
   /** An order's approval knows little of the order. */
   protected readonly order = new Latest(() => this.approvals.purchaseOrder(this.approval()!));
 
+  protected override readonly read = computed(() =>
+    this.kind() === purchaseOrderModule ? [this.detail, this.order] : [this.detail],
+  );
+
   protected readonly shown = computed((): ShownDocument | undefined => {
     const document = this.detail.value();
     const kind = this.kind();

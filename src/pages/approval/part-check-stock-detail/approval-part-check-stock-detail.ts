@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ApprovalDocumentPage } from '@app/components/approval/approval-document-page';
 import { ApprovalFrame } from '@app/components/approval/approval-frame';
 import { ApprovalHeader } from '@app/components/approval/approval-header';
@@ -28,6 +28,7 @@ export class ApprovalPartCheckStockDetailPage extends ApprovalDocumentPage {
   private readonly stockTakings = inject(StockTakings);
 
   protected readonly lines = new Latest(() => this.stockTakings.lines(this.approval()!.documentNo));
+  protected override readonly read = signal([this.detail, this.lines]);
   /** Its figures follow from its lines, once these are there too. */
   protected readonly stockTaking = computed(() => {
     const [detail, partCheckStockDetails] = [this.detail.value(), this.lines.value()];

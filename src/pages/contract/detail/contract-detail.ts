@@ -203,7 +203,7 @@ export class ContractDetailPage implements OnInit {
   ngOnInit(): void {
     this.editor.isApproval.set(!!this.approval());
     void this.editor.baseData.refresh();
-    if (this.contractNo()) void this.stored.refresh();
+    if (this.contractNo()) void this.open();
     else void this.beginNew();
   }
 
@@ -225,15 +225,13 @@ export class ContractDetailPage implements OnInit {
     this.editor.changeInfo({ station_id: await station });
   }
 
+  private async open(): Promise<void> {
+    if (!(await this.stored.refresh())) await this.leave({ fallback: this.fallback() });
+  }
+
   private async load(): Promise<ContractReply> {
-    const reply = await this.contracts.get(this.contractNo()).catch((failure) => {
-      void this.leave({ fallback: this.fallback() });
-      throw failure;
-    });
-    if (!reply) {
-      void this.leave({ fallback: this.fallback() });
-      return Promise.reject('未找到该合同，请确认该合同是否存在');
-    }
+    const reply = await this.contracts.get(this.contractNo());
+    if (!reply) return Promise.reject('未找到该合同，请确认该合同是否存在');
     this.editor.show(reply);
     if (this.type() === 'alter' && this.workflow.actions().includes('修改合同')) await this.alter();
     return reply;
@@ -316,7 +314,7 @@ export class ContractDetailPage implements OnInit {
   }
 
   protected async approvalSubmit(agree: boolean): Promise<void> {
-    if (!(await this.decision.decide(this.work, this.approval()!, agree))) return;
+    if (!(await this.decision.decide(this.work, this.approval()!, agree, this.stored))) return;
     this.refreshCallback()?.();
     await this.leave({ fallback: this.fallback() });
   }

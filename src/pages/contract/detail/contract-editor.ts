@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { MonthPay } from '@app/components/contract/month-pay';
 import { AttachmentConfig } from '@app/components/files/attachment-config';
+import type { ContractDraft } from '@app/core/contract/contract-drafts';
 import { ContractLists } from '@app/core/contract/contract-lists';
 import { VehicleModelCtrl } from '@app/core/contract/contract-resources';
 import { Contracts, type ChargeCatalogue } from '@app/core/contract/contracts';
@@ -38,7 +39,7 @@ import {
   type SaleContractDocument,
 } from '@app/domain/contract/contract-row';
 import { fitDeliveryRows } from '@app/domain/contract/delivery-rows';
-import { editingOf, type Editing } from '@app/domain/contract/editability';
+import { editingOf, isOpenAlike, type Editing } from '@app/domain/contract/editability';
 import { layContractOver } from '@app/domain/contract/laid-over';
 import { saleContractDetailRecord, saleContractGroupRecord } from '@app/domain/contract/new-rows';
 import { buildContractData } from '@app/domain/contract/sent-contract';
@@ -114,7 +115,7 @@ export class ContractEditor {
     () => this.baseData.value()?.options['VEHICLE_DEPOSIT_INPUT_TYPE'] === '车辆录入',
   );
   /** As the server had it last. */
-  private stored = emptyContract;
+  stored = emptyContract;
   private readonly catalogues = new Map<ChargeCatalogue, ContractRow[]>();
   /** By group. */
   private readonly monthPays = new Map<unknown, MonthPay>();
@@ -163,24 +164,27 @@ export class ContractEditor {
     this.askMonthPays().catch(() => undefined);
   }
 
-  /**
-   * Whether somebody else has changed the contract since it was loaded. What has been typed then lies over what he has made
-   * of it, as long as it is still open in the same way.
-   */
+  /** Whether somebody else has changed the contract since it was loaded, and the user can go on with what he has typed. */
   meetColleague(reply: ContractReply): boolean {
-    const [before, stored, info] = [this.stored, this.calculate(buildContract(reply)), this.info()];
-    const isSame = (column: string) => String(stored.contractInfo[column]) === String(info[column]);
-    if (isSame('modify_time') || !isSame('status') || !isSame('contract_status')) return false;
-    const files = [before, stored, this.withFiles(this.values())].map(({ contractInfo }) =>
-      String(contractInfo['file_urls'] ?? '').split(';'),
-    );
-    const added = files[1].filter((name) => !files[0].includes(name) && !files[2].includes(name));
-    this.values.set(layContractOver(stored, before, this.values()));
+    const [before, stored] = [this.stored, this.calculate(buildContract(reply))];
+    if (stored.contractInfo['modify_time'] === before.contractInfo['modify_time']) return false;
+    return this.goOn(stored, before, this.withFiles(this.values()));
+  }
+
+  /** What was typed into the contract as it stood before goes over what is stored by now, if it is still open for that. */
+  private goOn(stored: ContractFormValues, before: ContractFormValues, typed: ContractFormValues): boolean {
+    if (!isOpenAlike(before.contractInfo, stored.contractInfo)) return false;
     this.stored = stored;
+    this.fill(layContractOver(stored, before, typed));
     this.vehicleGroupIndex.update((index) => Math.min(index, this.values().vehicleGroupList.length - 1));
-    this.attConfig.attUrls.set([...files[2], ...added].filter(Boolean).join(';'));
-    this.settle();
+    this.alter();
     return true;
+  }
+
+  private fill(values: ContractFormValues): void {
+    this.values.set(values);
+    this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
+    this.settle();
   }
 
   private async describeModels(): Promise<void> {
@@ -198,11 +202,11 @@ export class ContractEditor {
     this.attConfig.edit.set(true);
   }
 
-  /** What the phone kept of it. */
-  restore(values: ContractFormValues): void {
-    this.values.set({ ...emptyContract, ...values });
-    this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
-    this.settle();
+  /** What the phone kept of it. Tells whether the user can still go on with that. */
+  restore({ values, before }: ContractDraft): boolean {
+    if (this.type() === 'alter') return this.goOn(this.stored, before, values);
+    this.fill({ ...emptyContract, ...values });
+    return true;
   }
 
   withFiles(values: ContractFormValues): ContractFormValues {

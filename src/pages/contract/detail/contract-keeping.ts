@@ -32,7 +32,8 @@ export class ContractKeeping {
   }
 
   keep(place: DraftPlace): Promise<void> {
-    return this.drafts.keep(this.values(), place, this.origin, this.owner);
+    const draft = { values: this.values(), before: this.editor.stored };
+    return this.drafts.keep(draft, place, this.origin, this.owner);
   }
 
   /** Whether something has been typed since the contract was filled in. */
@@ -68,10 +69,12 @@ export class ContractKeeping {
 
   /** Tells whether there was something to go on with. */
   async restore(): Promise<boolean> {
-    const draft = await this.drafts.take(this.editor.info(), this.origin);
-    if (draft === 'outdated') this.toasts.show('合同已更新，草稿已失效');
-    if (!draft || draft === 'outdated') return false;
-    this.editor.restore(draft);
+    const draft = await this.drafts.take(this.editor.info()['contract_no'], this.origin);
+    if (!draft) return false;
+    if (!this.editor.restore(draft)) {
+      this.toasts.show('合同已更新，草稿已失效');
+      return false;
+    }
     this.toasts.show('已恢复上次未保存的内容');
     this.untouched = emptyContract;
     this.keepCopy();
