@@ -75,6 +75,7 @@ test('two people change a loan budget, and both changes stand', async ({ phone, 
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/contract-list');
   await page.locator('contract-list-item', { hasText: 'HT19000' }).click();
+  await expect(page.getByRole('row', { name: '贷款手续费 8000元 3000元 5000', exact: true })).toBeVisible();
   await phone.tap('消贷预算单');
   await choose(page, '修改');
   const budget = page.locator('budget-detail');

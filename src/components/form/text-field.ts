@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { plainDigits, readAmount, tidyAmount } from '@app/domain/number/amounts';
+import { plainDigits, readNumber, tidyAmount } from '@app/domain/number/amounts';
 import { unifyLineBreaks } from '@app/domain/text/line-breaks';
 import { ValueControl } from './value-control';
 
@@ -9,7 +9,7 @@ import { ValueControl } from './value-control';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (isReadonly()) {
-      <span>{{ kind() === 'number' ? readAmount(text()) : text() }}</span>
+      <span>{{ kind() === 'number' ? readNumber(text()) : text() }}</span>
     } @else if (kind() === 'area') {
       <textarea
         [rows]="rows()"
@@ -111,7 +111,7 @@ export class TextField extends ValueControl<string> {
   readonly entered = output();
   readonly left = output();
 
-  protected readonly readAmount = readAmount;
+  protected readonly readNumber = readNumber;
   private isChanged = false;
 
   /** Which keyboard comes up. */

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs/esm';
 import type { CodeMeaning, CustomerBaseData } from '../customer/code-lists';
 import type { FormField } from '../form/form-field';
-import { readAmount, toNumber } from '../number/amounts';
+import { readNumber, toNumber } from '../number/amounts';
 import { labelOf, meaningOptions, type Option } from '../select/options';
 import { derive, type Answer } from '../server/answer';
 import type { Fact } from '../text/fact';
@@ -60,7 +60,7 @@ function readText(def: FieldDef, record: ContractRow, base?: ContractBaseData): 
   if (def.type === 'toggle') return value ? '是' : '否';
   if (def.textType === 'select') return base ? labelOf(optionsOf(def, base), value) : '';
   if (def.textType === 'date') return dayOf(value as string);
-  if (def.type === 'number') return readAmount(value);
+  if (def.type === 'number') return readNumber(value);
   const columns = def.formValuesName ?? [def.fieldName];
   return columns
     .map((column) => String(record[column] ?? ''))

@@ -4,6 +4,7 @@ import {
   formatMoney,
   groupDigits,
   readAmount,
+  readNumber,
   roundTo,
   tidyAmount,
   toCents,
@@ -46,12 +47,13 @@ test.each([
 test('cents and groups', () => {
   expect([toCents('19.99'), toCents(0.1) + toCents(0.2), toCents(1.005)]).toEqual([1999, 30, 101]);
   expect([groupDigits('1234567.5'), groupDigits(-1000, 0)]).toEqual(['1,234,567.50', '-1,000']);
-  expect([readAmount('1225471.80'), readAmount(null), readAmount('面议')]).toEqual([
+  expect(['1225471.80', 12.3456, null, '面议'].map(readAmount)).toEqual([
     '1,225,471.8',
+    '12.346',
     '',
     '面议',
   ]);
-  expect([groupDigits(1234.5, 3, 0), groupDigits(12.3456, 3, 0)]).toEqual(['1,234.5', '12.346']);
+  expect(['4.3125', 0.1 + 0.2].map(readNumber)).toEqual(['4.3125', '0.3']);
 });
 
 test.each([

@@ -54,10 +54,14 @@ export function groupDigits(amount: unknown, digits = 2, atLeast = digits): stri
   return format.format(toNumber(amount));
 }
 
-/** "1,225,471.8": an amount as one reads it. Nothing stays nothing, and another text stays as it is. */
-export function readAmount(value: unknown): string {
-  return tidyAmount(value) ? groupDigits(value, 3, 0) : String(value ?? '');
-}
+/** What is no number stays as it is; nothing stays nothing. */
+const reader = (digits: number) => (value: unknown) =>
+  tidyAmount(value) ? groupDigits(value, digits, 0) : String(value ?? '');
+
+/** "1,225,471.8": money as one reads it. */
+export const readAmount = reader(3);
+/** A number of any meaning: an interest rate of 4.3125 keeps its decimals. */
+export const readNumber = reader(6);
 
 /** An amount in 元, 万 or 亿. A text that is no plain number comes back as it is. */
 export function formatMoney(amount: number | string | null | undefined): string {

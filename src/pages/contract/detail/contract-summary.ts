@@ -38,6 +38,11 @@ const columns: TableColumn<Line>[] = [
     cell: (line: Line) => (line.kind === 'section' ? '' : formatMoney(line[name])),
   })),
 ];
+/** What the charges of a loan leave is told exactly. */
+const loanColumns = [...columns.slice(0, -1), { title: '利润', cell: ({ profit }: Line) => String(profit) }];
+
+/** A group without it has 0. */
+const readSet = (amount: unknown) => (toNumber(amount) ? readAmount(amount) : '');
 
 function addUp(rows: readonly Sums[]): Sums {
   const sum = (column: keyof Sums) => rows.reduce((total, row) => total + row[column], 0);
@@ -80,26 +85,25 @@ export class ContractSummary {
     const { group, charges, budget } = current;
     return [
       { label: '车辆型号', value: group['vehicle_vno'] },
-      { label: '数量', value: group['vehicle_quantity'] },
+      { label: '数量', value: readSet(group['vehicle_quantity']) },
       { label: '车辆颜色', value: group['vehicle_color'] },
-      { label: '车辆单价', value: readAmount(group['vehicle_price']) },
-      { label: '单车改装', value: readAmount(sumOf(charges.item, 'income')) },
-      { label: '单车保险', value: readAmount(sumOf(charges.insurance, 'category_income')) },
-      { label: '单车费用', value: readAmount(sumOf(charges.charge, 'income')) },
-      { label: '车款合计', value: readAmount(group['vehicle_price_total']) },
+      { label: '车辆单价', value: readSet(group['vehicle_price']) },
+      { label: '单车改装', value: readSet(sumOf(charges.item, 'income')) },
+      { label: '单车保险', value: readSet(sumOf(charges.insurance, 'category_income')) },
+      { label: '单车费用', value: readSet(sumOf(charges.charge, 'income')) },
+      { label: '车款合计', value: readSet(group['vehicle_price_total']) },
       {
         label: '消贷费用',
-        value: readAmount(sumOf(budget.budgetChargeList.filter(isCounted), 'income') || 0),
+        value: readAmount(sumOf(budget.budgetChargeList.filter(isCounted), 'income')),
       },
-      { label: '首付金额', value: readAmount(budget.budget['first_pay_tot']) },
-      { label: '贷款金额', value: readAmount(budget.budget['loan_amount']) },
-      { label: '期数', value: budget.budget['period_number'] },
-      { label: '月供', value: readAmount(budget.budget['month_pay']) },
+      { label: '首付金额', value: readSet(budget.budget['first_pay_tot']) },
+      { label: '贷款金额', value: readSet(budget.budget['loan_amount']) },
+      { label: '期数', value: readSet(budget.budget['period_number']) },
+      { label: '月供', value: readSet(budget.budget['month_pay']) },
     ];
   });
 
   protected readonly sums = figures;
-  protected readonly columns = columns;
   protected readonly kindOf = ({ kind }: Line) => kind;
   protected readonly tables = computed(() => {
     const { group, vehicleGroupIndex, values } = this.editor;
@@ -117,6 +121,7 @@ export class ContractSummary {
     return [
       {
         title: '合同总计',
+        columns,
         total: addUp(parts.flatMap(({ lines }) => lines)),
         lines: parts
           .filter(({ kind, lines }) => kind === '车辆' || lines.length)
@@ -126,7 +131,9 @@ export class ContractSummary {
             { name: '小计', kind: 'total', ...addUp(lines) },
           ]),
       },
-      ...(budget.group_id ? [{ title: '消贷合计', total: addUp(loan), lines: loan }] : []),
+      ...(budget.group_id
+        ? [{ title: '消贷合计', columns: loanColumns, total: addUp(loan), lines: loan }]
+        : []),
     ];
   });
 }
