@@ -33,7 +33,7 @@ test.each([
   [new TransportFailure('请求超时!'), '请求超时!'],
   [new TypeError('row.月份.split is not a function'), generalFailure],
 ])('of %s, the user reads %s', (failure, message) => {
-  const toasts = { refuse: vi.fn() };
+  const toasts = { tell: vi.fn() };
   TestBed.configureTestingModule({
     providers: [
       { provide: PageOpener, useValue: {} },
@@ -41,5 +41,5 @@ test.each([
     ],
   });
   TestBed.inject(Api).showFailure(failure);
-  expect(toasts.refuse).toHaveBeenCalledWith(message);
+  expect(toasts.tell).toHaveBeenCalledWith(message);
 });

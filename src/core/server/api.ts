@@ -171,22 +171,28 @@ export class Api implements CompanyClient {
     return (await this.device.getInfo()).id;
   }
 
-  /** Where nearly every request's failure ends: one clear message, and the way to the login page when it is needed. */
-  readonly defaultCatchHandler = async (failure: unknown): Promise<void> => {
+  /**
+   * Where nearly every request's failure ends: one clear message, and the way to the login page when it is needed. What
+   * refuses the user's own work may name the fields that it is about.
+   */
+  readonly defaultCatchHandler = async (
+    failure: unknown,
+    kind: 'refuse' | 'tell' = 'tell',
+  ): Promise<void> => {
     if (!failure) return;
     if (failure === ApiSignal.NEED_LOGIN) {
       if (!this.pages.isShown('LoginPage')) await this.pages.setRoot('LoginPage');
     } else if (failure === loginExpired) {
       await this.askForLogin();
     } else {
-      this.showFailure(failure);
+      this.showFailure(failure, kind);
     }
   };
 
-  readonly showFailure = (failure: unknown): void => {
+  readonly showFailure = (failure: unknown, kind: 'refuse' | 'tell' = 'tell'): void => {
     if (failure === ApiSignal.LOGIN_ENDED) return;
     if (typeof failure !== 'string') void this.reporter.handleError(failure);
-    this.toasts.refuse(messageOf(failure));
+    this.toasts[kind](messageOf(failure));
   };
 
   private async askForLogin(): Promise<void> {

@@ -12,19 +12,37 @@ export class Toasts {
   private readonly injector = inject(Injector);
   private readonly shown = signal<Toast | undefined>(undefined);
   private timer?: ReturnType<typeof setTimeout>;
+  private isRefusal = false;
+  private waiting?: string;
 
   readonly current = this.shown.asReadonly();
 
   /** An equal message counts anew: a second failure must not look like the first one. */
   show(message: string, duration = 3000, position: Toast['position'] = 'top'): void {
     clearTimeout(this.timer);
+    this.isRefusal = false;
     this.shown.set({ message, position });
-    this.timer = setTimeout(() => this.shown.set(undefined), duration);
+    this.timer = setTimeout(() => this.end(), duration);
+  }
+
+  private end(): void {
+    const next = this.waiting;
+    this.waiting = undefined;
+    this.isRefusal = false;
+    this.shown.set(undefined);
+    if (next) this.show(next);
+  }
+
+  /** What went wrong beside the work of the user, who may still be reading why that was refused. */
+  tell(message: string): void {
+    if (this.isRefusal) this.waiting = message;
+    else this.show(message);
   }
 
   /** Why something isn't done. The fields of a form that the message names stay marked when it has gone. */
   refuse(message: string, duration?: number, position?: Toast['position']): void {
     this.show(message, duration, position);
+    this.isRefusal = true;
     afterNextRender(() => markNamedFields(message), { injector: this.injector });
   }
 }

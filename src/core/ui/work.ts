@@ -49,7 +49,7 @@ export class Work {
     try {
       return { result: await work };
     } catch (failure) {
-      await this.api.defaultCatchHandler(failure);
+      await this.api.defaultCatchHandler(failure, 'refuse');
       return undefined;
     } finally {
       this.current.set(undefined);
