@@ -158,3 +158,14 @@ for (const known of [true, false]) {
     expect(isCounterparty(object_id)).toBe(true);
   });
 }
+
+test('the day by which leads are sorted shows until another state is chosen', async ({ phone, page }) => {
+  await phone.open('/#/customer-clue-list');
+  const day = page.getByText(/^创建日期 \d{4}-\d\d-\d\d$/).first();
+  await phone.tap('意向级别升序');
+  await phone.tap('创建时间降序');
+  await expect(day).toBeVisible();
+  await phone.tap('跟进中');
+  await phone.tap('全部状态');
+  await expect(day).toBeHidden();
+});

@@ -1,44 +1,39 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 
-/** How soon somebody means to buy, as its content says in words. It has the colours of the pictures in `customer-marks`. */
+/** How soon somebody means to buy, as its content says in words. */
 @Component({
   selector: 'level-mark',
-  template: `<span [class]="'level-' + level()"><ng-content /></span>`,
+  template: `<span [class]="colour()"><ng-content /></span>`,
   styles: `
     span {
-      white-space: nowrap;
-    }
-
-    .level-H,
-    .level-A,
-    .level-B,
-    .level-C,
-    .level-N {
       padding: 2px 6px;
       border-radius: 5px;
       background: var(--ion-color-medium);
       color: #fff;
       font-size: 0.75rem;
       font-weight: 600;
+      white-space: nowrap;
     }
 
-    .level-H {
+    span:empty {
+      display: none;
+    }
+
+    .near {
       background: var(--ion-color-danger);
     }
 
-    .level-A {
-      background: var(--status-warning);
-    }
-
-    .level-B {
+    .good {
       background: var(--status-good);
-    }
-
-    .level-C {
-      background: var(--ion-color-primary);
     }
   `,
 })
 export class LevelMark {
   readonly level = input<string | null>();
+  readonly goodLevels = input<readonly string[]>(['A', 'B', 'C', 'D', '成交']);
+
+  protected readonly colour = computed(() => {
+    const level = this.level() ?? '';
+    return level === 'H' ? 'near' : this.goodLevels().includes(level) ? 'good' : undefined;
+  });
 }

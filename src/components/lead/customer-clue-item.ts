@@ -17,7 +17,7 @@ export interface LeadExtendField {
     @let row = facts();
     <button type="button">
       <span class="name">{{ row.name }}</span>
-      <level-mark [level]="row.intentLevel">{{ row.level }}</level-mark>
+      <level-mark [level]="row.intentLevel" [goodLevels]="goodLevels">{{ row.level }}</level-mark>
       <span class="line">
         <span
           ><b>{{ row.result }}</b> {{ row.seller }}</span
@@ -36,6 +36,7 @@ export class CustomerClueItemComponent {
   /** A field, or the name of one. */
   readonly extendField = input<LeadExtendField | string>();
 
+  protected readonly goodLevels = ['A', 'B', 'C'];
   protected readonly facts = computed(() => leadRow(this.clue()));
 
   protected readonly getExtendDisplay = computed(() => {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, type OnInit } from '@angular/core';
+import { Component, computed, inject, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { add, funnelOutline } from 'ionicons/icons';
@@ -98,10 +98,8 @@ export class CustomerClueListPage implements OnInit {
       }),
     idOf: ({ visitor_no }) => visitor_no,
   });
-  protected readonly extendField = computed(() => {
-    const [column] = this.clues.question().order.split(' ');
-    return sortedDays.find(({ key }) => key === column);
-  });
+  /** Comes with the choice of an order, and goes with any other choice in the menus. */
+  protected readonly extendField = signal<LeadExtendField | undefined>(undefined);
 
   protected readonly filterButtons = computed((): Button[] => [
     statusMenu,
@@ -129,6 +127,8 @@ export class CustomerClueListPage implements OnInit {
   }
 
   protected onMenuChange({ target, value }: MenuChange<Button>): void {
+    const [column] = String(value).split(' ');
+    this.extendField.set(sortedDays.find(({ key }) => key === column));
     void this.clues.change({ [target.name!]: String(value) });
   }
 
