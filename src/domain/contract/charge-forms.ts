@@ -7,6 +7,8 @@ import { columnName, isLive, type ContractRow } from './contract-row';
 interface ChargeForm {
   /** The column of what a row is called. */
   name: string;
+  /** What that name is, where the kind doesn't say it. */
+  nameLabel?: string;
   /** The column that is added up. */
   amount: string;
   fields: FormField<ContractRow>[];
@@ -44,6 +46,7 @@ const forms: Record<keyof GroupCharges, ChargeForm> = {
   },
   invoices: {
     name: 'object_name',
+    nameLabel: '发票对象',
     amount: 'invoice_amount',
     fields: [
       {
@@ -60,10 +63,11 @@ const forms: Record<keyof GroupCharges, ChargeForm> = {
 };
 
 export function chargeForm(kind: keyof GroupCharges, isUnderline: boolean): ChargeForm {
-  const { name, amount, fields } = forms[kind];
+  const { name, nameLabel, amount, fields } = forms[kind];
   const column = (own: string) => columnName(own, isUnderline);
   return {
     name: column(name),
+    nameLabel,
     amount: column(amount),
     fields: fields.map((field) => ({ ...field, key: column(field.key) })),
   };

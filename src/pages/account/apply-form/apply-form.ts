@@ -189,7 +189,9 @@ export class ApplyFormPage {
         .at(company)
         .post(ApiEndpoints.Auth.Apply, { CertificationData: JSON.stringify(application) });
     });
-    if (sent) await this.goLogin(company);
+    if (!sent) return;
+    this.edited.renew(this.account());
+    await this.goLogin(company);
   }
 
   /** The company is known from now on; whoever has gone elsewhere meanwhile stays there. */
