@@ -6,6 +6,8 @@ const version = '';
 const startFiles = [];
 
 const cacheName = `own-files-${version}`;
+/** What the browser still holds may belong to the version before, and would be kept for as long as this one. */
+const fetchOptions = { cache: 'reload' };
 const scope = new URL('.', self.location.href).href;
 
 /** Nothing that a dealership's server answers is kept: the next user of the phone could read it. */
@@ -18,7 +20,7 @@ async function answer(request) {
   const cache = await caches.open(cacheName);
   const kept = await cache.match(request, { ignoreSearch: true });
   if (kept) return kept;
-  const reply = await fetch(request);
+  const reply = await fetch(request, fetchOptions);
   if (reply.ok) await cache.put(request, reply.clone());
   return reply;
 }
@@ -30,7 +32,11 @@ async function deleteOlderCaches() {
 }
 
 self.addEventListener('install', (event) =>
-  event.waitUntil(caches.open(cacheName).then((cache) => cache.addAll(startFiles))),
+  event.waitUntil(
+    caches
+      .open(cacheName)
+      .then((cache) => cache.addAll(startFiles.map((file) => new Request(file, fetchOptions)))),
+  ),
 );
 self.addEventListener('activate', (event) => event.waitUntil(deleteOlderCaches()));
 self.addEventListener('fetch', (event) => {

@@ -58,11 +58,14 @@ type Read = (company: Source, isWithin: (time: Row[string]) => boolean) => Row[]
 function readLeads(timeColumn: string, result?: number): Read {
   return (company, isWithin) => {
     const placeOf = placesOfPeople(company);
+    const customers = new Map(
+      company.tables.interested_customers.map(({ object_id, object_name }) => [object_id, object_name]),
+    );
     return company.tables.presell_visitors
       .filter((lead) => isWithin(lead[timeColumn]) && (!result || Number(lead['visit_result']) === result))
       .map((lead) => ({
         ...lead,
-        customer_name: lead['visitor_name'],
+        customer_name: customers.get(lead['visitor_id']),
         vehicle_strain: lead['vehicle_strain'],
         ...placeOf(lead['seller_id']),
         seller: lead['seller'],

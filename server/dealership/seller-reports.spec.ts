@@ -33,6 +33,7 @@ test.each(['{}', '{"station_id":"1"}', '{"department_id":"102"}'])(
         const parameters = { jsonData, year, month: String(asked), saleReportType: kind };
         const { data: rows = [] } = await ask<Figures[]>(north, SaleYear.SellReportDetail, parameters);
         expect([name, asked, column ? add(rows, column) : rows.length]).toEqual([name, asked, own]);
+        expect(rows.filter((row) => !row['customer_name'])).toEqual([]);
       }
     }
   },

@@ -79,7 +79,6 @@ function addLead(
   tables.presell_visitors.push({
     visitor_no,
     visitor_id: customer['object_id'],
-    visitor_name: customer['object_name'],
     intent_level: pick(['H', 'A', 'B'], index),
     visitor_level: crmBaseData.visitorLevel![0],
     vehicle_vno: model['vehicle_vno'],

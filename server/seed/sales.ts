@@ -210,7 +210,6 @@ function seedDealings(company: Company, customer: Row, index: number): void {
   const lead = {
     visitor_no: `x${1000 + index}`,
     visitor_id: object_id,
-    visitor_name: customer['object_name'],
     // Each salesperson has customers of every level, and of every chance at each.
     intent_level: pick(intentLevels, index + Math.floor(index / 6)),
     visitor_level: pick(crmBaseData.visitorLevel!, Math.floor(index / 7)),
