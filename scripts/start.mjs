@@ -1,10 +1,10 @@
 // `npm start`: the application and its stand-in server, for use in a browser.
 import { spawn } from 'node:child_process';
 import { setTimeout as wait } from 'node:timers/promises';
+import { checkPorts, pagePort } from './ports.mjs';
 import { installPackages, projectFolder } from './setup.mjs';
 
-const address = 'http://localhost:8100';
-
+await checkPorts();
 installPackages();
 const programs = [];
 
@@ -20,5 +20,5 @@ function start(...parameters) {
 
 start('node_modules/@angular/cli/bin/ng.js', 'serve');
 // The server greets with what one needs to begin, so it comes last.
-while (!(await fetch(address).catch(() => undefined))?.ok) await wait(300);
+while (!(await fetch(`http://localhost:${pagePort}`).catch(() => undefined))?.ok) await wait(300);
 start('node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'server/main.ts');

@@ -1,7 +1,7 @@
 // Commands to the running stand-in server.
 // `npm run admit [key]`: admits a phone; without a key, every phone that has applied.
 // `npm run stock-out [part number] [quantity]`: sells a part over the counter; without a number, the first in stock.
-import { developmentPorts } from './stand-in';
+import { serverPorts } from '../scripts/ports.mjs';
 
 const commands: Record<string, { parameters: string[]; nothing: string }> = {
   admit: { parameters: ['mobileKey'], nothing: '没有等待认证的手机' },
@@ -10,7 +10,7 @@ const commands: Record<string, { parameters: string[]; nothing: string }> = {
 
 const [name, ...values] = process.argv.slice(2);
 const { parameters, nothing } = commands[name];
-const response = await fetch(`http://localhost:${developmentPorts[0]}/admin/${name}`, {
+const response = await fetch(`http://localhost:${serverPorts[0]}/admin/${name}`, {
   method: 'POST',
   body: new URLSearchParams(values.map((value, index) => [parameters[index], value])),
 }).catch(() => undefined);

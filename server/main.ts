@@ -5,8 +5,8 @@ for (const { company } of dealerships) company.admitsAll = !!process.env['ADMIT_
 
 const logins = dealerships.flatMap(({ company }) =>
   company.staff.map(
-    ({ userNo, password, extend }) =>
-      `  ${userNo}  ${password}  ${extend.userName}，${company.record.companyName}`,
+    ({ userNo, password, post, extend }) =>
+      `  ${userNo}  ${password}  ${extend.userName}，${post}，${company.record.companyName}`,
   ),
 );
 console.log(`

@@ -1,5 +1,6 @@
 import type { AddressInfo } from 'node:net';
 import { serve, type ServerType } from '@hono/node-server';
+import { serverPorts } from '../scripts/ports.mjs';
 import { createDealership, type Dealership } from './dealership/dealership';
 import { createGateway, type Gateway } from './gateway';
 import type { HttpServer } from './protocol';
@@ -16,9 +17,6 @@ export interface StandIn {
   close(): Promise<void>;
 }
 
-/** The ports that the application's development settings name. */
-export const developmentPorts: Ports = [8088, 8094, 8080];
-
 /** Of the gateway and of the two companies' servers. */
 export type Ports = readonly [number, number, number];
 
@@ -26,7 +24,7 @@ export type Ports = readonly [number, number, number];
 export const freePorts: Ports = [0, 0, 0];
 
 /** Starts the gateway directory and the servers of two companies. */
-export async function startStandIn(ports: Ports = developmentPorts): Promise<StandIn> {
+export async function startStandIn(ports: Ports = serverPorts): Promise<StandIn> {
   // What a server answers depends on its address, so it listens first.
   const answering: HttpServer[] = [];
   const servers = await Promise.all(

@@ -11,6 +11,8 @@ import type { Row, Tables } from './tables';
 export interface StaffMember {
   userNo: string;
   password: string;
+  /** What he does, for whoever chooses a login. */
+  post: string;
   extend: UserExtend;
   units: UserUnits;
 }

@@ -61,17 +61,25 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
     newUnit('130', '机场路新站', '3'),
   ];
   north.staff = [
-    newMember('1001', 'truck1001', '王强', [...salesCodes, PopedomCodes.Contract.SubmitApproval], {
-      major: { unit_name: '总部展厅', department_id: '101', station_id: '1,12', default_station_id: '1' },
-      secondary: [{ unit_name: '城东服务站', department_id: '121', station_id: '12' }],
-    }),
-    newMember('2001', 'truck2001', '李敏', allCodes, {
+    newMember(
+      '1001',
+      'truck1001',
+      '王强',
+      '销售顾问',
+      [...salesCodes, PopedomCodes.Contract.SubmitApproval],
+      {
+        major: { unit_name: '总部展厅', department_id: '101', station_id: '1,12', default_station_id: '1' },
+        secondary: [{ unit_name: '城东服务站', department_id: '121', station_id: '12' }],
+      },
+    ),
+    newMember('2001', 'truck2001', '李敏', '经理（拥有全部权限）', allCodes, {
       major: { unit_name: '总部展厅', department_id: '102', station_id: '1,12,3', default_station_id: '1' },
     }),
     newMember(
       '3001',
       'truck3001',
       '欧阳建国',
+      '销售顾问，兼管新客户检查和资金',
       [...salesCodes, PopedomCodes.Crm.NewCustomer.Check, PopedomCodes.Finance.MoneyQuery],
       {
         secondary: [
@@ -86,7 +94,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   south.stations = [{ stationId: '7', stationName: '武进展厅' }];
   south.departments = [newUnit('700', '武进展厅', '7'), newUnit('701', '销售部', '7', '7', '700')];
   south.staff = [
-    newMember('1001', 'south1001', '陈静', salesCodes, {
+    newMember('1001', 'south1001', '陈静', '销售顾问', salesCodes, {
       major: { unit_name: '武进展厅', department_id: '701', station_id: '7', default_station_id: '7' },
     }),
   ];
@@ -109,13 +117,13 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   seedFinance(north);
   // No customer is his, and nothing waits for him.
   north.staff.push(
-    newMember('9001', 'truck9001', '周海', stockCodes, {
+    newMember('9001', 'truck9001', '周海', '车辆调配', stockCodes, {
       major: { unit_name: '总部展厅', department_id: '102', station_id: '1', default_station_id: '1' },
     }),
-    newMember('4009', 'truck4009', '刘建国', partsCodes, {
+    newMember('4009', 'truck4009', '刘建国', '城东服务站配件盘点', partsCodes, {
       major: { unit_name: '城东服务站', department_id: '121', station_id: '1,12', default_station_id: '12' },
     }),
-    newMember('4014', 'truck4014', '吴长青', partsCodes, {
+    newMember('4014', 'truck4014', '吴长青', '总部展厅配件盘点', partsCodes, {
       major: { unit_name: '总部展厅', department_id: '121', station_id: '1', default_station_id: '1' },
     }),
   );
@@ -163,6 +171,7 @@ function newMember(
   userNo: string,
   password: string,
   userName: string,
+  post: string,
   popedomIds: string[],
   units: StaffMember['units'],
   userId = `u${userNo}`,
@@ -172,6 +181,7 @@ function newMember(
   return {
     userNo,
     password,
+    post,
     units,
     extend: {
       userId,
