@@ -121,14 +121,6 @@ export class Contracts {
     await this.api.post(ApiEndpoints.Contract.CanChangeVIN, { contractDetailId });
   }
 
-  /** How many vehicles of a model are free. */
-  async countFree(vehicleVno: string): Promise<number> {
-    const { data } = await this.api.post<{ can_use_qty?: number }[]>(ApiEndpoints.Contract.GetCanUseQty, {
-      vehicleVno,
-    });
-    return Number(data?.[0]?.can_use_qty) || 0;
-  }
-
   async monthPay(request: Record<string, unknown>): Promise<{ interest: number; month_pay: number }> {
     const jsonData = JSON.stringify(request);
     const reply = (await this.api.post(ApiEndpoints.Budget.CalculationMonthPay, { jsonData })) as {
