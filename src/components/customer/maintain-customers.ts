@@ -5,12 +5,7 @@ import { SummaryList } from './summary-list';
 @Component({
   selector: 'maintain-customers',
   imports: [SummaryList],
-  template: `<summary-list
-    group="预警"
-    [customerType]="customerType()"
-    [skipLevel]="skipLevel()"
-    [pageSize]="100"
-  />`,
+  template: `<summary-list group="预警" [customerType]="customerType()" [skipLevel]="skipLevel()" />`,
 })
 export class MaintainCustomersComponent {
   readonly customerType = input(1);

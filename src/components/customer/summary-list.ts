@@ -44,8 +44,6 @@ export class SummaryList {
   readonly group = input.required<VisitSummaryType['group']>();
   readonly customerType = input.required<number>();
   readonly skipLevel = input(false);
-  /** Without one, the whole list comes at once. */
-  readonly pageSize = input<number>();
 
   protected readonly types = computed(() => visitSummaryTypes.filter(({ group }) => group === this.group()));
   protected readonly type = linkedSignal(() => this.customerType());
@@ -59,8 +57,7 @@ export class SummaryList {
   protected readonly customers = new ListLoader<VisitSummaryRow>((pageNo) => {
     const maintainerId = this.choice()?.maintainerId;
     const condition = maintainerId ? { maintainer_id__like: maintainerId } : undefined;
-    const pageSize = this.pageSize();
-    return this.service.toVisit(this.type(), condition, pageSize ? { pageNo, pageSize } : undefined);
+    return this.service.toVisit(this.type(), condition, { pageNo, pageSize: 100 });
   });
 
   readonly refresh = () => this.customers.renew();

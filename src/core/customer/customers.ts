@@ -89,7 +89,7 @@ export class Customers {
     return readRows(await this.api.get(ApiEndpoints.Crm.GetAllMaintenanceUser));
   }
 
-  /** Customers who want something done, by the server's fixed questions. Without a page size, all of them. */
+  /** Customers who want something done, by the server's fixed questions; without a page, all of them. */
   async toVisit(
     type: number,
     condition?: Condition,

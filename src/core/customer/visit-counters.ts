@@ -76,8 +76,11 @@ export class VisitCounters {
     // Checked customers and follow-ups want nothing any more.
     const condition = checkPopedoms[type] ? { check_time__isnull: true } : {};
     try {
-      const { rows, total = 0 } = await this.customers.toVisit(type, condition);
-      return { total, hasRows: rows.length > 0 };
+      // One row is enough where the server tells how many there are.
+      const { rows, total } = await this.customers.toVisit(type, condition, { pageNo: 1, pageSize: 1 });
+      if (total !== undefined) return { total, hasRows: rows.length > 0 };
+      const { length } = (await this.customers.toVisit(type, condition)).rows;
+      return { total: length, hasRows: length > 0 };
     } catch (failure) {
       // The server may know of rights that the phone doesn't. Whoever lacks one has nothing to do there.
       if (isForbidden(failure)) return { total: 0, hasRows: false };
