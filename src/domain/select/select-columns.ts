@@ -78,7 +78,8 @@ export function linkColumns(columns: readonly PickerColumn[], values: readonly s
   return linked;
 }
 
-const greatestWheel = 300;
+/** So many are searched rather than turned to. No region has as many parts. */
+const tooManyForWheel = 40;
 /** What a wheel shows of a text at the smallest size, in characters: with one wheel, two, three. */
 const readable = [36, 17, 11];
 
@@ -90,8 +91,9 @@ export function fitsWheels(columns: readonly PickerColumn[]): boolean {
     for (const { text, parentVal = '' } of options) {
       const group = groups.get(parentVal) ?? new Set();
       const shown = text.slice(0, width);
-      if (group.has(shown) || group.size >= greatestWheel) return false;
+      if (group.has(shown)) return false;
       groups.set(parentVal, group.add(shown));
+      if (group.size >= tooManyForWheel) return false;
     }
     return true;
   });
