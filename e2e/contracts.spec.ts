@@ -85,3 +85,26 @@ test('what vehicles earn is read group by group, with its titles in sight', asyn
   await phone.tap('下一组');
   await expect(group).toHaveText(first);
 });
+
+test('a contract’s sixty pictures hold up nothing else', async ({ phone, page, north }) => {
+  const contract = north.company.tables.vehicle_sale_contracts.find(
+    (row) => row['contract_no'] === 'HT19000',
+  )!;
+  contract['file_urls'] = Array.from({ length: 60 }, (_, index) => `照片${index}.png`).join(';');
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  await phone.open('/#/contract-list');
+  north.faults.set({ kind: 'slow', ms: 20_000, path: 'Thumbnail' });
+  const asked = () => north.requests.filter(({ path }) => path.includes('Thumbnail')).length;
+  await page.locator('contract-list-item', { hasText: 'HT19000' }).click();
+  const last = page.getByRole('button', { name: '照片59.png' });
+  await last.waitFor();
+  expect(asked()).toBe(0);
+  await last.scrollIntoViewIfNeeded();
+  await expect.poll(asked).toBeGreaterThan(0);
+
+  await phone.pressBack();
+  await page.locator('contract-list-item', { hasText: 'HT19003' }).click();
+  await expect(page.locator('contract-summary')).toBeVisible();
+  // The others were given up.
+  expect(asked()).toBeLessThan(60);
+});

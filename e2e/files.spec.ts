@@ -48,6 +48,7 @@ test('pictures are uploaded at once, tried again, and found under their stored n
   expect(stored.map((file) => file.slice(18))).toEqual(['五兆_正面.png', name, 'third.png', 'third.png']);
   await expect(form.locator('output').last()).toHaveText(stored.slice(0, 2).join(';'));
   // The record shows them, with the login that pictures need.
+  await page.locator('list-attachment').first().scrollIntoViewIfNeeded();
   const pictures = page.locator('list-attachment img');
   await expect(pictures).toHaveCount(2);
   await expect

@@ -1,5 +1,6 @@
-import { Component, computed, effect, inject, input, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
 import { ServerFiles } from '@app/core/server/server-files';
+import { injectIsSeen } from '@app/core/ui/sight';
 import type { FileUrlItem } from '@app/domain/files/file-kinds';
 import type { PhoneFile } from '@app/phone/file-chooser';
 import { Files } from '@app/phone/files';
@@ -40,35 +41,40 @@ export class FileThumbnail {
   private readonly wanted = computed(() => this.file(), {
     equal: (a, b) => a.filePath === b.filePath && a.fileName === b.fileName,
   });
-  protected readonly address = signal<string | undefined>(undefined);
   /** The phone doesn't have its file any more. */
   private readonly isLost = signal(false);
+  private readonly localAddress = computed(() => {
+    const file = this.localFile();
+    return file && !this.isLost() ? this.files.addressOf(file.path) : undefined;
+  });
+  /** The server's, once it has come. */
+  private readonly picture = linkedSignal<FileUrlItem, Blob | undefined>({
+    source: this.wanted,
+    computation: () => undefined,
+  });
+  protected readonly address = signal<string | undefined>(undefined);
 
   constructor() {
+    const isSeen = injectIsSeen();
+    // Pictures that nobody sees would hold up whatever comes next.
     effect((onCleanup) => {
-      const file = this.wanted();
-      const localFile = this.localFile();
-      if (localFile && !this.isLost()) {
-        this.address.set(this.files.addressOf(localFile.path));
-        return;
-      }
-      let address: string | undefined;
-      let isOutdated = false;
-      const request = localFile
-        ? this.serverFiles.getThumbnailOfUpload(file.fileName)
-        : this.serverFiles.getThumbnail(file);
+      if (!isSeen() || this.localAddress() || this.picture()) return;
+      const abort = new AbortController();
+      onCleanup(() => abort.abort());
+      const request = this.localFile()
+        ? this.serverFiles.getThumbnailOfUpload(this.wanted().fileName, abort.signal)
+        : this.serverFiles.getThumbnail(this.wanted(), abort.signal);
       request
         .then((picture) => {
-          if (isOutdated) return;
-          address = URL.createObjectURL(picture);
-          this.address.set(address);
+          if (!abort.signal.aborted) this.picture.set(picture);
         })
         .catch(() => undefined);
-      onCleanup(() => {
-        isOutdated = true;
-        this.address.set(undefined);
-        if (address) URL.revokeObjectURL(address);
-      });
+    });
+    effect((onCleanup) => {
+      const picture = this.picture();
+      const address = picture && URL.createObjectURL(picture);
+      this.address.set(this.localAddress() ?? address);
+      onCleanup(() => address && URL.revokeObjectURL(address));
     });
   }
 

@@ -1,14 +1,6 @@
-import {
-  afterNextRender,
-  DestroyRef,
-  effect,
-  ElementRef,
-  inject,
-  Injectable,
-  signal,
-  untracked,
-} from '@angular/core';
+import { effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { TransportFailure } from '../server/transport';
+import { injectIsSeen } from '../ui/sight';
 
 /**
  * Customers with their leads, follow-ups and vehicles; contracts with their loan budgets; how documents stand in approval;
@@ -46,12 +38,7 @@ export class Changes {
  */
 export function whenChanged(kinds: readonly Changeable[], look: () => unknown): void {
   const changes = inject(Changes);
-  const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  // Pages aren't told of each way in which they come back into sight.
-  const isSeen = signal(false);
-  const observer = new IntersectionObserver((entries) => isSeen.set(entries.at(-1)!.isIntersecting));
-  afterNextRender(() => observer.observe(element.closest('.ion-page') ?? element));
-  inject(DestroyRef).onDestroy(() => observer.disconnect());
+  const isSeen = injectIsSeen((element) => element.closest('.ion-page') ?? element);
 
   let seen = changes.count(kinds);
   effect(() => {

@@ -55,12 +55,14 @@ export class Api implements CompanyClient {
     return this.request('POST', path, parameters);
   }
 
-  /** What lies behind a path, as it is. */
-  async getFile(path: string, parameters: Parameters): Promise<Blob> {
+  /** What lies behind a path, as it is. Answers to questions go before it. */
+  async getFile(path: string, parameters: Parameters, signal?: AbortSignal): Promise<Blob> {
     const address = `${addressOf(this.session.companyServer(), path)}?${buildQuery(parameters)}`;
     return fetchFile(address, {
       headers: await this.buildHeadersObj(this.session.user()),
       credentials: 'include',
+      priority: 'low',
+      signal,
     });
   }
 

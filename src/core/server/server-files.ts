@@ -160,19 +160,16 @@ export class ServerFiles {
   }
 
   /** A small picture of a stored file. A plain image address would carry no login. */
-  getThumbnail({ filePath, fileName }: FileUrlItem): Promise<Blob> {
+  getThumbnail({ filePath, fileName }: FileUrlItem, signal?: AbortSignal): Promise<Blob> {
     if (Date.now() - this.fileTime >= thumbnailLife) this.fileTime = Date.now();
-    return this.api.getFile(ApiEndpoints.File.getAttachmentOfThumbnail, {
-      filePath,
-      fileName,
-      uid: this.fileTime,
-    });
+    const parameters = { filePath, fileName, uid: this.fileTime };
+    return this.api.getFile(ApiEndpoints.File.getAttachmentOfThumbnail, parameters, signal);
   }
 
   /** A small picture of what was uploaded but not yet saved with a record. */
-  getThumbnailOfUpload(fileName: string): Promise<Blob> {
+  getThumbnailOfUpload(fileName: string, signal?: AbortSignal): Promise<Blob> {
     const userNo = this.session.user()?.userNo;
-    return this.api.getFile(ApiEndpoints.File.GetThumbnailFromImgTmp, { fileName, userNo });
+    return this.api.getFile(ApiEndpoints.File.GetThumbnailFromImgTmp, { fileName, userNo }, signal);
   }
 
   /** Where a file that was downloaded earlier lies now, if it is still there. */

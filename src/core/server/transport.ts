@@ -68,6 +68,7 @@ async function send<Body>(
   timeout?: number,
 ): Promise<{ ok: boolean; body: Body }> {
   const abort = new AbortController();
+  request.signal?.addEventListener('abort', () => abort.abort());
   let timer: ReturnType<typeof setTimeout> | undefined;
   const late = new Promise<never>((_, reject) => {
     if (!timeout) return;

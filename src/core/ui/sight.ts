@@ -1,0 +1,14 @@
+import { afterNextRender, DestroyRef, ElementRef, inject, signal, type Signal } from '@angular/core';
+
+/**
+ * Whether an element is in sight: neither scrolled away nor beneath another page. Pages aren't told of each way in which
+ * they come back. Called while a component is made; without another element, it is the component's own.
+ */
+export function injectIsSeen(find: (own: HTMLElement) => Element = (own) => own): Signal<boolean> {
+  const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const isSeen = signal(false);
+  const observer = new IntersectionObserver((entries) => isSeen.set(entries.at(-1)!.isIntersecting));
+  afterNextRender(() => observer.observe(find(element)));
+  inject(DestroyRef).onDestroy(() => observer.disconnect());
+  return isSeen.asReadonly();
+}
