@@ -13,11 +13,10 @@ import { Latest } from '@app/core/server/latest';
 import { Popedoms } from '@app/core/session/popedoms';
 import { Session } from '@app/core/session/session';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
-import type { ContractListFilter } from '@app/domain/contract/contract-list';
+import { contractPeriods, withPeriods, type ContractListFilter } from '@app/domain/contract/contract-list';
 import { chooseMaintainer } from '@app/domain/customer/maintainer';
 import { buildSelectColumns } from '@app/domain/select/select-columns';
 import { listText } from '@app/domain/server/conditions';
-import { dateRange, type DatePreset } from '@app/domain/time/date-range';
 import { ChoiceButton } from '../form/choice-button';
 import { DateField } from '../form/date-field';
 import { FormRow } from '../form/form-row';
@@ -27,9 +26,7 @@ import { SearchField } from '../page/search-field';
 import { pickMaintainer } from '../staff/pick';
 
 const custom = '自定义';
-const presets = buildSelectColumns(
-  ['本周', '本月', '本季', custom].map((label) => ({ label, value: label })),
-);
+const presets = buildSelectColumns([...contractPeriods, custom].map((label) => ({ label, value: label })));
 
 const dates = [
   {
@@ -98,7 +95,7 @@ export class ContractConditionsComponent {
   readonly keyword = input('');
 
   /** Only "查询" changes what the opener holds. */
-  protected readonly filter = linkedSignal(() => this.value());
+  protected readonly filter = linkedSignal(() => withPeriods(this.value()));
   protected readonly text = linkedSignal(() => this.keyword());
   protected readonly contractStatus = signal<readonly string[]>([]);
 
@@ -140,11 +137,8 @@ export class ContractConditionsComponent {
   }
 
   protected chooseDates(dates: DateChoice, preset: string | undefined): void {
-    this.change({ [dates.choice]: preset });
+    this.change(withPeriods({ [dates.choice]: preset }));
     this.ownDays.update((open) => ({ ...open, [dates.choice]: preset === custom }));
-    if (preset === custom) return;
-    const [first, last] = dateRange(preset as DatePreset);
-    this.change({ [dates.from.column]: first, [dates.to.column]: last });
   }
 
   protected clear(): void {

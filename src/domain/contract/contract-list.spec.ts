@@ -31,6 +31,20 @@ test.each<[string, ContractListFilter, object]>([
   expect(fieldsOf(filter).condition).toEqual(condition);
 });
 
+test('a period means its days of today, whenever it was chosen', () => {
+  vi.useFakeTimers({ now: new Date('2024-05-01T08:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const chosenInApril = {
+    selectCreate: '本月',
+    createTime__gte: '2024-04-01',
+    createTime__lte: '2024-04-30',
+  };
+  expect(fieldsOf(chosenInApril).condition).toEqual({
+    createTime__gte: '2024-05-01 00:00:00',
+    createTime__lte: '2024-05-31 23:59:59',
+  });
+});
+
 test('vehicles are asked for beside the condition', () => {
   const { condition, fields } = fieldsOf({ chooseVin: 'false', vehicleVin: '', supply: 'true' });
   expect(condition).toEqual({});

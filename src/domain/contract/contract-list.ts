@@ -1,7 +1,7 @@
 import { ApprovalStatusLabels } from '../approval/approval-status';
 import { withoutEmpty, type Condition } from '../server/conditions';
 import type { Parameters } from '../server/wire';
-import { withTimes } from '../time/date-range';
+import { dateRange, withTimes, type DatePreset } from '../time/date-range';
 import { daysSince } from './contract-actions';
 
 /** A contract as lists show it. */
@@ -59,6 +59,24 @@ export interface ContractQuestion {
   isFilter: boolean;
 }
 
+/** By which the days of creation and of delivery are chosen; else by themselves. */
+export const contractPeriods = ['本周', '本月', '本季'] satisfies DatePreset[];
+
+/** A period's days are those that it has now, whenever it was chosen. */
+export function withPeriods(filter: ContractListFilter): ContractListFilter {
+  const daysOf = (column: string, choice: string | undefined) => {
+    const period = contractPeriods.find((name) => name === choice);
+    if (!period) return {};
+    const [first, last] = dateRange(period);
+    return { [`${column}__gte`]: first, [`${column}__lte`]: last };
+  };
+  return {
+    ...filter,
+    ...daysOf('createTime', filter.selectCreate),
+    ...daysOf('planFinishTime', filter.selectPlanFinish),
+  };
+}
+
 const firstClosedStatus = 70;
 
 function leavesOutClosed({ filter, isFilter }: ContractQuestion): boolean {
@@ -67,7 +85,7 @@ function leavesOutClosed({ filter, isFilter }: ContractQuestion): boolean {
 
 /** How the server is asked for contracts, and for their totals. */
 export function contractParameters(question: ContractQuestion, pageNo: number): Parameters {
-  const asked = withoutEmpty(question.filter) as ContractListFilter;
+  const asked = withoutEmpty(withPeriods(question.filter)) as ContractListFilter;
   const { receiveMoneyType } = asked;
   const condition = withTimes({
     status: asked.status,
