@@ -4,7 +4,6 @@ import dayjs from 'dayjs/esm';
 import { chevronBack, chevronForward } from 'ionicons/icons';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { monthDays, type ScheduleDayCount } from '@app/domain/schedule/schedule';
-import { today } from '@app/domain/time/days';
 import { pickDate } from '../picker/pick';
 
 const firstMonth = '2010-01';
@@ -25,6 +24,7 @@ export class CalendarComponent {
 
   readonly counts = input<readonly ScheduleDayCount[]>([]);
   readonly selected = input.required<string>();
+  readonly today = input.required<string>();
   readonly onSelectedChange = output<string>();
 
   protected readonly month = linkedSignal(() => this.selected().slice(0, 7));
@@ -34,7 +34,7 @@ export class CalendarComponent {
     const counts = new Map(this.counts().map(({ date, count }) => [date, count]));
     return monthDays(this.month()).map((date) => ({
       date,
-      name: date === today() ? '今' : String(Number(date.slice(8))),
+      name: date === this.today() ? '今' : String(Number(date.slice(8))),
       count: counts.get(date) ?? 0,
       isOutside: !date.startsWith(this.month()),
       isOffered: date >= firstDay,

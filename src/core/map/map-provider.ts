@@ -23,20 +23,30 @@ export class MapProvider {
   private readonly location = inject(Location);
   private readonly storage = inject(KeyValueStorage);
 
+  private readonly missing: string[] = [];
   private boundaryStore?: Promise<Record<string, MapBoundary>>;
   private saveBoundaryTimer?: ReturnType<typeof setTimeout>;
 
   /** Adds the map vendor's script to the page; it loads beside everything else. */
   load(): void {
     const baidu = AppConfig.get('location').baidu;
-    if (!baidu) return;
-    for (const address of [baidu.web.script, ...baidu.plugins]) {
-      document.body.append(Object.assign(document.createElement('script'), { src: address }));
+    if (baidu) this.fetch([baidu.web.script, ...baidu.plugins]);
+  }
+
+  private fetch(scripts: readonly string[]): void {
+    for (const src of scripts) {
+      const script = Object.assign(document.createElement('script'), { src });
+      script.onerror = () => {
+        script.remove();
+        this.missing.push(src);
+      };
+      document.body.append(script);
     }
   }
 
-  /** The script, which may still be on its way: it is waited for once. */
+  /** The script, which may still be on its way: it is waited for once. One that couldn't be had is asked for again. */
   async getBMap(): Promise<MapScript> {
+    this.fetch(this.missing.splice(0));
     if (!window.BMap?.version) await new Promise((resolve) => setTimeout(resolve, scriptGrace));
     return window.BMap?.version ? window.BMap : Promise.reject('百度地图初始化失败');
   }

@@ -37,6 +37,13 @@ export class Latest<Value> implements Answer<Value> {
     return this.refresh();
   };
 
+  /** Asks by itself, such as when the phone wakes: nobody is told that there is no network just then. */
+  readonly follow = (): Promise<boolean> =>
+    this.question((failure) => {
+      const isUnreached = failure instanceof TransportFailure && !failure.isAnswer;
+      return isUnreached ? undefined : this.api.defaultCatchHandler(failure);
+    });
+
   /** Asks before anybody waits for it: a failure is told when somebody does. */
   prepare(): void {
     void this.question(() => undefined);

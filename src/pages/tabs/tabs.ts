@@ -3,6 +3,7 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { PageStack } from '@app/core/navigation/page-stack';
 import type { PageName } from '@app/core/navigation/page-registry';
+import { injectIsSeen } from '@app/core/ui/sight';
 
 interface Tab {
   root: PageName;
@@ -16,11 +17,13 @@ interface Tab {
   imports: [IonNav, PageStack],
   templateUrl: './tabs.html',
   styleUrl: './tabs.scss',
+  host: { '(document:visibilitychange)': 'wake()', '(window:online)': 'wake()' },
 })
 export class TabsPage {
   private readonly injector = inject(Injector);
   private readonly pages = inject(PageOpener);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly isSeen = injectIsSeen();
 
   protected readonly tabs: readonly Tab[] = [
     { root: 'TabWorkPage', title: '工作', icon: 'tab-homepage' },
@@ -45,8 +48,16 @@ export class TabsPage {
       this.hasEntered = true;
       return;
     }
-    for (const stack of this.element.querySelectorAll('ion-nav'))
-      tell(stack.firstElementChild, 'tabViewDidEnter');
+    this.tellTabs('tabViewDidEnter');
+  }
+
+  /** The phone was put away, perhaps for a night, or had no network. */
+  protected wake(): void {
+    if (!document.hidden && this.isSeen()) this.tellTabs('tabViewDidWake');
+  }
+
+  private tellTabs(event: string): void {
+    for (const stack of this.element.querySelectorAll('ion-nav')) tell(stack.firstElementChild, event);
   }
 
   /** Pages learn of a change of tabs as of any other: their own stack tells them only of its changes. */

@@ -19,14 +19,19 @@ import { today } from '@app/domain/time/days';
   imports: [PageHeader, AnswerView, CalendarComponent, FeedbackItemComponent, IonButton, IonContent, IonIcon],
   templateUrl: './tab-calendar.html',
   styleUrl: './tab-calendar.scss',
-  host: { '(tabViewDidEnter)': 'reload()' },
+  host: { '(tabViewDidEnter)': 'reload()', '(tabViewDidWake)': 'follow()' },
 })
 export class TabCalendarPage {
   private readonly pages = inject(PageOpener);
   private readonly schedules = inject(Schedules);
   protected readonly listIcon = listOutline;
 
-  protected readonly todayDate = signal(today());
+  protected readonly today = signal(today());
+  /** Whoever looks at today goes on with the next day; a day that was picked stays. */
+  protected readonly todayDate = linkedSignal<string, string>({
+    source: this.today,
+    computation: (today, before) => (before && before.value !== before.source ? before.value : today),
+  });
   protected readonly counts = new Latest(() => this.schedules.countByDay(openOn()));
   protected readonly todayOrders = new Latest(async () => {
     // Whoever asks for a day again misses the numbers too.
@@ -45,7 +50,20 @@ export class TabCalendarPage {
   }
 
   protected async reload(): Promise<void> {
+    this.lookAtClock();
     await Promise.all([this.counts.refresh(), this.todayOrders.refresh()]);
+  }
+
+  protected follow(): void {
+    this.lookAtClock();
+    void this.counts.follow();
+    void this.todayOrders.follow();
+  }
+
+  private lookAtClock(): void {
+    const day = this.todayDate();
+    this.today.set(today());
+    if (day !== this.todayDate()) this.todayOrders.forget();
   }
 
   protected selectDay(day: string): void {

@@ -56,7 +56,7 @@ const counters: { title: string; field: keyof HomeSaleReport }[] = [
   ],
   templateUrl: './tab-work.html',
   styleUrl: './tab-work.scss',
-  host: { '(tabViewDidEnter)': 'ionViewWillEnter()' },
+  host: { '(tabViewDidEnter)': 'ionViewWillEnter()', '(tabViewDidWake)': 'follow()' },
 })
 export class TabWorkPage {
   private readonly approvals = inject(Approvals);
@@ -76,6 +76,7 @@ export class TabWorkPage {
   );
   protected readonly calendarList = new Latest(async () => (await this.schedules.find(openOn(today()))).rows);
   protected readonly approvingList = new Latest(() => this.approvals.waiting());
+  private readonly answers = [this.report, this.calendarList, this.approvingList];
 
   protected readonly monthlyMagazine = computed(() => {
     const report = this.report.value();
@@ -126,8 +127,12 @@ export class TabWorkPage {
   }
 
   protected readonly refresh = async (): Promise<void> => {
-    await Promise.all([this.report.refresh(), this.calendarList.refresh(), this.approvingList.refresh()]);
+    await Promise.all(this.answers.map((answer) => answer.refresh()));
   };
+
+  protected follow(): void {
+    for (const answer of this.answers) void answer.follow();
+  }
 
   protected countOf(list: Latest<readonly unknown[]>): string {
     const rows = list.value();
