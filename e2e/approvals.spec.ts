@@ -122,7 +122,6 @@ test('a page without its document gives way to the list', async ({ phone, page, 
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
   for (const segment of ['approval-detail', 'approval-comment', 'approval-log']) {
     await phone.open(`/#/${segment}`);
-    await page.reload();
     await expect(row(page, '通用审批')).toBeVisible();
   }
 });

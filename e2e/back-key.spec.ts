@@ -67,7 +67,7 @@ test('pressed while something still opens, it closes that and not the page benea
   await expect(phone.message('再按一次退出应用')).toHaveCount(0);
 
   await phone.open('/#/gallery');
-  await tapAndPress('颜色');
-  await expect(page.getByLabel('选择结果')).toHaveText('"白色"');
+  await tapAndPress('车辆品系');
+  await expect(page.getByLabel('选择结果')).toHaveText('没有改变');
   await expect(phone.title('组件')).toBeVisible();
 });

@@ -177,7 +177,6 @@ test('a contract in hand comes back after the phone has ended the application', 
   // It was begun for nobody in particular.
   await putAway();
   await phone.open('/#/customer-list');
-  await page.reload();
   await page.getByText('济宁志强商贸有限公司').click();
   await page.getByRole('button', { name: '新增' }).click();
   await phone.tap('成交');

@@ -64,7 +64,6 @@ test('what vehicles earn is read group by group, with its titles in sight', asyn
   await expect(phone.title('销售合同')).toBeVisible();
 
   await phone.open('/#/gallery');
-  await page.reload();
   await page.getByText('页面', { exact: true }).click();
   await phone.tap('车辆收益概览');
   const group = page.locator('page-earnings h2');

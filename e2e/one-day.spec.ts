@@ -117,7 +117,6 @@ test('a day, from a customer on the road to the truck that leaves the yard', asy
   await test.step('the yard finds a truck for him', async () => {
     await logInAs(phone, '9001');
     await phone.open('/#/contract-list');
-    await page.reload();
     await page.getByText(customer).first().click();
     await phone.tap('更多');
     await phone.tap('修改合同');

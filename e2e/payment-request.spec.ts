@@ -104,7 +104,6 @@ test('a payment is agreed to by one approver after the other, each once', async 
       storedLogin(north, userNo),
     );
     await phone.open('/#/approval-main');
-    await page.reload();
     await phone.tap(list);
   };
 

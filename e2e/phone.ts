@@ -20,7 +20,9 @@ export class Phone {
   constructor(readonly page: Page) {}
 
   async open(address = '/'): Promise<void> {
-    await this.page.goto(address.replace('/', '/?ionic:animated=false'));
+    const response = await this.page.goto(address.replace('/', '/?ionic:animated=false'));
+    // Another page in the same address alone starts nothing anew.
+    if (!response) await this.page.reload();
   }
 
   /** Makes a page the only one, without another start of the application. */

@@ -91,7 +91,6 @@ test('stock knows what contracts say of a vehicle', async ({ phone, page, north 
   )!;
 
   await phone.open('/#/vehicle-list');
-  await page.reload();
   await phone.tap('筛选');
   await page.locator('vehicle-list-filter').getByRole('button', { name: '未订购' }).click();
   await page.locator('vehicle-list-filter').getByRole('button', { name: '查询' }).click();
