@@ -141,10 +141,10 @@ test.each([
 ])('a file sent as %j comes back by its stored name', async (sentName, ownName) => {
   const form = new FormData();
   form.append(sentName, new File(['内容'], sentName, { type: 'text/plain' }));
-  form.append('userNo', '1001');
   expect(await ask(north, ApiEndpoints.File.uploadAttachment, { form })).toMatchObject({ msg: notLoggedIn });
 
   const reply = await ask<{ fileName: string }>(north, ApiEndpoints.File.uploadAttachment, {
+    query: { userNo: '1001', mimeType: 'text/plain' },
     form,
     headers: wang,
   });

@@ -1,6 +1,6 @@
 import { createHmac, randomBytes } from 'node:crypto';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import type { Company, StoredFile } from './company';
+import { findStaff, type Company, type StoredFile } from './company';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 
 /** Kinds that a browser may show; all others are only ever saved, so that no upload becomes a page of this server. */
@@ -42,8 +42,11 @@ export const fileEndpoints: Endpoint[] = [
   { path: ApiEndpoints.File.getAttachmentLastModifyTime, answer: (call) => find(call).modified },
 ];
 
-async function keep({ company, file }: Call): Promise<{ fileName: string }> {
+/** Whose file it is, and of what kind, stands beside it: a client may send it without its own headers. */
+async function keep({ company, user, params, file }: Call): Promise<{ fileName: string }> {
   if (!file) throw new Refusal('没有收到文件');
+  const isOwn = findStaff(company, params.get('userNo')?.trim() ?? null) === user;
+  if (!isOwn || !params.get('mimeType')?.includes('/')) throw new Refusal('参数不合法');
   return { fileName: await keepFile(company, file) };
 }
 

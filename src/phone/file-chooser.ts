@@ -22,6 +22,8 @@ export class FileChooser {
 
   async getPicture(source: 'camera' | 'album'): Promise<PhoneFile | null> {
     if (!this.platform.isNative) return chooseInBrowser(source);
+    // The camera's plugin names pictures of the album by places where not every Android phone lets them be read.
+    if (source === 'album' && this.platform.name === 'android') return pick('pickImages');
     const { Camera, MediaTypeSelection } = await import('@capacitor/camera');
     return orNothing(async () => {
       if (source === 'camera')
@@ -31,13 +33,17 @@ export class FileChooser {
     });
   }
 
-  async getFile(): Promise<PhoneFile | null> {
-    const { FilePicker } = await import('@capawesome/capacitor-file-picker');
-    return orNothing(async () => {
-      const [file] = (await FilePicker.pickFiles({ limit: 1 })).files;
-      return keep(file?.path, file?.name);
-    });
+  getFile(): Promise<PhoneFile | null> {
+    return pick('pickFiles');
   }
+}
+
+async function pick(kind: 'pickFiles' | 'pickImages'): Promise<PhoneFile | null> {
+  const { FilePicker } = await import('@capawesome/capacitor-file-picker');
+  return orNothing(async () => {
+    const [file] = (await FilePicker[kind]({ limit: 1 })).files;
+    return keep(file?.path, file?.name);
+  });
 }
 
 async function orNothing<Result>(choose: () => Promise<Result>): Promise<Result | null> {

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { buildQuery } from '@app/domain/server/wire';
 import type { PhoneFile } from './file-chooser';
 import { PhonePlatform } from './phone-platform';
 
@@ -29,14 +30,15 @@ export class FileTransfer {
 
   private async uploadFromPhone(upload: Upload, onProgress?: TransferProgress) {
     const { FileTransfer } = await import('@capacitor/file-transfer');
-    return this.withProgress(upload.url, onProgress, async (url) => {
+    // The phone's service can send no more of a form than the file.
+    const address = `${upload.url}?${buildQuery(upload.parameters)}`;
+    return this.withProgress(address, onProgress, async (url) => {
       try {
         const { responseCode, response } = await FileTransfer.uploadFile({
           url,
           path: upload.file.path,
           fileKey: upload.file.path,
           mimeType: upload.mimeType,
-          params: upload.parameters,
           headers: { ...upload.headers, ...oneTransferOnly },
           chunkedMode: false,
           progress: !!onProgress,
