@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, DestroyRef, inject, input, type WritableSignal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { add, close, cloudUploadOutline } from 'ionicons/icons';
-import { Api, concernsLogin } from '@app/core/server/api';
+import { Api, speaksForItself } from '@app/core/server/api';
 import { FileViewer } from '@app/core/server/file-viewer';
 import { getFilePath, ServerFiles } from '@app/core/server/server-files';
 import { Dialogs } from '@app/core/ui/dialogs';
@@ -49,12 +49,8 @@ export class AttachmentComponent {
   protected async getImage(items: Items): Promise<void> {
     const source = await this.dialogs.offer('选择图片', '相机', '相册', '取消');
     if (!source || source === '取消') return;
-    try {
-      const picture = await this.chooser.getPicture(source === '相机' ? 'camera' : 'album');
-      if (picture) await this.add(items, picture);
-    } catch {
-      this.say('上传图片失败');
-    }
+    const picture = this.chooser.getPicture(source === '相机' ? 'camera' : 'album');
+    await this.addChosen(items, picture, '上传图片失败');
   }
 
   protected async selectOpen(): Promise<void> {
@@ -66,8 +62,16 @@ export class AttachmentComponent {
 
   private async getAtt(items: Items): Promise<void> {
     if (!this.chooser.choosesFiles) return this.say('当前系统平台不支持附件上传');
-    const file = await this.chooser.getFile().catch(() => null);
-    if (file) await this.add(items, file);
+    await this.addChosen(items, this.chooser.getFile(), '上传附件失败');
+  }
+
+  private async addChosen(items: Items, choice: Promise<PhoneFile | null>, message: string): Promise<void> {
+    try {
+      const file = await choice;
+      if (file) await this.add(items, file);
+    } catch (failure) {
+      await this.tell(failure, message);
+    }
   }
 
   private add(items: Items, file: PhoneFile): Promise<void> {
@@ -85,8 +89,7 @@ export class AttachmentComponent {
     } catch (failure) {
       // Whoever deleted it meanwhile, or left the page, doesn't want to know.
       if (this.destroyRef.destroyed || !items().includes(item)) return;
-      if (concernsLogin(failure)) await this.api.defaultCatchHandler(failure);
-      else this.say(message);
+      await this.tell(failure, message);
     }
   }
 
@@ -103,6 +106,11 @@ export class AttachmentComponent {
 
   private isImages(items: Items): boolean {
     return items === this.config().IMAGES;
+  }
+
+  private async tell(failure: unknown, message: string): Promise<void> {
+    if (speaksForItself(failure)) await this.api.defaultCatchHandler(failure);
+    else this.say(message);
   }
 
   private say(message: string): void {

@@ -31,6 +31,7 @@ test('an expired login leads to the login page once in twenty seconds', async ()
 test.each([
   ['请先选择客户', '请先选择客户'],
   [new TransportFailure('请求超时!'), '请求超时!'],
+  [Object.assign(new Error('denied'), { code: 'OS-PLUG-GLOC-0003' }), '定位失败，请在手机设置中允许定位'],
   [new TypeError('row.月份.split is not a function'), generalFailure],
 ])('of %s, the user reads %s', (failure, message) => {
   const toasts = { tell: vi.fn() };

@@ -12,6 +12,7 @@ import {
 } from '@app/domain/server/wire';
 import { Device } from '@app/phone/device';
 import { Push } from '@app/phone/push';
+import { explanationOf } from '@app/phone/plugin-failures';
 import { closeOverlays } from '../navigation/overlays';
 import { PageOpener } from '../navigation/page-opener';
 import { Session } from '../session/session';
@@ -225,6 +226,11 @@ export function concernsLogin(failure: unknown): boolean {
   return failure === ApiSignal.LOGIN_ENDED || failure === ApiSignal.NEED_LOGIN || failure === loginExpired;
 }
 
+/** Whether `defaultCatchHandler` has more to say than that something failed. */
+export function speaksForItself(failure: unknown): boolean {
+  return concernsLogin(failure) || !!explanationOf(failure);
+}
+
 /** Paths begin with a slash of their own. Servers know the address in this form. */
 function addressOf(company: CompanyServer | null, path: string): string {
   if (!company?.serverUrl) throw new TransportFailure(generalFailure);
@@ -240,6 +246,6 @@ function accept<T>(reply: ReplyEnvelope<T> | null): ReplyEnvelope<T> | Promise<n
 /** Other errors speak to developers, even if they quote a Chinese name from the code. */
 function messageOf(failure: unknown): string {
   if (typeof failure === 'string') return failure;
-  const message = failure instanceof TransportFailure ? failure.message : '';
+  const message = failure instanceof TransportFailure ? failure.message : (explanationOf(failure) ?? '');
   return /\p{Script=Han}/u.test(message) ? message : generalFailure;
 }

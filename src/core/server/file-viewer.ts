@@ -5,7 +5,7 @@ import { FileOpener } from '@app/phone/file-opener';
 import type { TransferProgress } from '@app/phone/file-transfer';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { LoadingIndicator } from '../ui/loading-indicator';
-import { Api, concernsLogin } from './api';
+import { Api, concernsLogin, speaksForItself } from './api';
 import { getFilePath, ServerFiles, typeOf, type DownloadResult } from './server-files';
 
 export interface FileReference {
@@ -75,7 +75,7 @@ export class FileViewer {
       .then((result) => (abort.signal.aborted ? Promise.reject(null) : result))
       .catch((failure) => {
         if (abort.signal.aborted) throw '文件已终止下载';
-        throw concernsLogin(failure) ? failure : '下载错误';
+        throw speaksForItself(failure) ? failure : '下载错误';
       })
       .finally(done);
     if (result) await this.show(result.path, result.type);

@@ -11,7 +11,7 @@ import { FileTransfer, type TransferProgress } from '@app/phone/file-transfer';
 import { Files, type DownloadFolder } from '@app/phone/files';
 import { AppConfig } from '../config/app-config';
 import { Session } from '../session/session';
-import { Api, concernsLogin } from './api';
+import { Api, speaksForItself } from './api';
 import { fetchFile } from './transport';
 
 /** Resolves with the name under which the server keeps the file. */
@@ -104,7 +104,7 @@ export class ServerFiles {
   ): Promise<DownloadResult | null> {
     const url = `${this.baseUrl()}${ApiEndpoints.File.getAttachment}?${buildQuery({ fileName, filePath })}`;
     return this.bring(url, fileName, onProgress, signal).catch((failure) =>
-      Promise.reject(concernsLogin(failure) ? failure : null),
+      Promise.reject(speaksForItself(failure) ? failure : null),
     );
   }
 

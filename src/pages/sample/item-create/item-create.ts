@@ -12,6 +12,7 @@ import { Dialogs } from '@app/core/ui/dialogs';
 import { FileChooser } from '@app/phone/file-chooser';
 import { Files } from '@app/phone/files';
 import { PhonePlatform } from '@app/phone/phone-platform';
+import { explanationOf } from '@app/phone/plugin-failures';
 import { toDataUrl } from './data-url';
 
 /** Makes an item, which its opener is handed. */
@@ -43,8 +44,8 @@ export class ItemCreatePage {
       // A photo is far larger than its place; what a browser's user has chosen stays as it is.
       const size = this.platform.isNative ? 96 : undefined;
       this.profilePic.set(await toDataUrl(this.files.addressOf(file.path), size));
-    } catch {
-      await this.dialogs.ask('Unable to take photo', '', '确定');
+    } catch (failure) {
+      await this.dialogs.ask('Unable to take photo', explanationOf(failure) ?? '', '确定');
     }
   }
 
