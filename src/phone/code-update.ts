@@ -23,6 +23,7 @@ const waitingKey = 'Update:waiting';
 export class CodeUpdate {
   private readonly platform = inject(PhonePlatform);
   private readonly application = inject(Application);
+  private confirmed?: Promise<unknown>;
 
   /**
    * Starts the application again with a package that was fetched earlier, if there is one; then nothing follows in this
@@ -54,11 +55,14 @@ export class CodeUpdate {
     return this.platform.isNative && !!localStorage.getItem(waitingKey);
   }
 
-  /** Tells the phone that the running code works; packages that are no longer used are deleted. */
+  /**
+   * Tells the phone that the running code works, once: it deletes packages that aren't used, and later one may wait for the
+   * next start.
+   */
   async confirm(): Promise<void> {
     if (!this.platform.isNative) return;
     const { LiveUpdate } = await import('@capawesome/capacitor-live-update');
-    await LiveUpdate.ready();
+    await (this.confirmed ??= LiveUpdate.ready());
   }
 
   /**

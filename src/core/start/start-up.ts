@@ -62,7 +62,10 @@ export class StartUp {
     void this.screen.prepare();
     // Before anything can be typed: new code starts the application again.
     await this.codeUpdate.install(() => this.toasts.show('安装更新中请稍后')).catch(() => undefined);
-    await this.pages.setRoot(await this.choosePage());
+    const first = await this.choosePage();
+    // A page that nobody looks at is never drawn, and good code would be taken back.
+    void hidden().then(() => this.codeUpdate.confirm());
+    await this.pages.setRoot(first);
     void this.screen.hideSplash();
     // What follows can wait until the page stands.
     await new Promise((resolve) => (window.requestIdleCallback ?? setTimeout)(resolve));
@@ -111,4 +114,12 @@ export class StartUp {
     await this.application.onResume(fetch);
     await fetch();
   }
+}
+
+/** When the user has left, or was never there. */
+function hidden(): Promise<unknown> {
+  return new Promise((resolve) => {
+    if (document.hidden) resolve(undefined);
+    else document.addEventListener('visibilitychange', resolve, { once: true });
+  });
 }
