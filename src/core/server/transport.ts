@@ -39,6 +39,8 @@ export async function exchange<T>(
 /** The browser takes in a body without a pause, and meanwhile the page stands still: a long one comes in portions. */
 async function readText(response: Response): Promise<string> {
   const length = response.headers.get('Content-Length');
+  // An iPhone's HTTP service fills an empty answer with a sentence of its own.
+  if (length === '0') return '';
   if (length && Number(length) <= portionSize) return response.text();
   const body = await response.blob();
   const decoder = new TextDecoder();
