@@ -1,0 +1,75 @@
+import { photo, test } from './native-phone';
+import { expect } from './phone';
+
+test('an Android phone from its first start to the logout', async ({ native, phone, page, north }) => {
+  north.company.admitsAll = true;
+  const { companyName } = north.company.record;
+  const form = page.locator('gallery-files section').first();
+
+  await test.step('it finds its company and lets the user in', async () => {
+    await page.clock.install();
+    await phone.open();
+    await expect(phone.title('申请认证')).toBeVisible();
+    await page.clock.fastForward(5000);
+    await phone.fill('公司名称', '北方');
+    await page.getByText(companyName).click();
+    await phone.logIn('1001', 'truck1001');
+    await expect(phone.title('销量月报')).toBeVisible();
+  });
+
+  await test.step('whoever refuses the camera reads where to allow it', async () => {
+    await phone.open('/#/gallery');
+    await page.reload();
+    native.failures.set('takePhoto', 'OS-PLUG-CAMR-0003');
+    await form.getByRole('button', { name: '添加图片' }).click();
+    await phone.tap('相机');
+    await expect(phone.message('请在手机设置中允许使用相机')).toBeVisible();
+    native.failures.clear();
+  });
+
+  await test.step('pictures and files arrive with whose and what they are', async () => {
+    const choices = [
+      ['添加图片', '相机', 'PIC_1.jpg', 'image/jpg'],
+      ['添加图片', '相册', '看车 50%+1.png', 'image/jpg'],
+      ['添加附件', '附件', '报价单.pdf', 'application/pdf'],
+    ];
+    for (const [button, source, name] of choices) {
+      await form.getByRole('button', { name: button }).click();
+      await phone.tap(source);
+      await expect(form.getByRole('button', { name: `删除${name}` })).toBeVisible();
+      await expect(form).toContainText('全部上传');
+    }
+    const uploads = north.requests.filter(({ file }) => file);
+    expect(
+      uploads.map(({ file, params }) => [file!.name, params.get('userNo'), params.get('mimeType')]),
+    ).toEqual(choices.map(([, , name, kind]) => [name, '1001', kind]));
+  });
+
+  await test.step('what the server keeps is brought and opened', async () => {
+    await phone.tap('保存');
+    await page.locator('list-attachment').getByRole('button', { name: '报价单.pdf' }).click();
+    await expect.poll(() => native.opened).toEqual([photo]);
+  });
+
+  await test.step('the user logs out', async () => {
+    await phone.show('TabsPage');
+    await page.getByRole('tab', { name: '我的' }).click();
+    await phone.tap('系统设置');
+    await phone.tap('退出账号');
+    await phone.open();
+    await expect(page.getByRole('heading', { name: companyName })).toBeVisible();
+  });
+});
+
+test('new code is kept also when the user leaves before anything is drawn', async ({
+  native,
+  phone,
+  page,
+}) => {
+  await page.addInitScript(() => {
+    Object.defineProperty(document, 'hidden', { value: true });
+    window.requestAnimationFrame = () => 0;
+  });
+  await phone.open();
+  await expect.poll(() => native.isCodeConfirmed).toBe(true);
+});
