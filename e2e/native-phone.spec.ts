@@ -19,7 +19,6 @@ test('an Android phone from its first start to the logout', async ({ native, pho
 
   await test.step('whoever refuses the camera reads where to allow it', async () => {
     await phone.open('/#/gallery');
-    await page.reload();
     native.failures.set('takePhoto', 'OS-PLUG-CAMR-0003');
     await form.getByRole('button', { name: '添加图片' }).click();
     await phone.tap('相机');
