@@ -144,7 +144,7 @@ export interface PaymentRequest {
   documentNo: string;
   status: number;
   /** What was sent, by whom and when: the same again is a retry. */
-  sent: { jsonData: string; userId: string; time: number };
+  sent: { jsonData: string; userId: string; time: string };
   content: Record<string, unknown> & { requestAmount: number; chargeDetail: PaidEntry[] };
 }
 
@@ -167,6 +167,8 @@ export interface StockTakingLine {
 
 export interface StockTaking extends Changed {
   documentNo: string;
+  /** What its maker has asked for: the same again is a retry. */
+  range: string;
   status: number;
   stationId: string;
   stationName?: string;

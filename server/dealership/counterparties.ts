@@ -1,8 +1,10 @@
+import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { hasKeyword } from './customers';
-import type { Call, Endpoint } from './endpoint';
-import { findCustomer } from './find-customer';
+import { isAllowed } from './company';
+import { Refusal, type Call, type Endpoint } from './endpoint';
 import { readRecord, textOf } from './json';
+import { findOpenCustomer, isOpenTo } from './maintainers';
 import { answerPage, makeFilter, readCondition } from './queries';
 import type { Row } from './tables';
 
@@ -34,9 +36,9 @@ export function toCounterparty(customer: Row, before?: Row): Row {
 }
 
 /** Customers may sign contracts as counterparties, under the id that they have. Asked again, it is the same one. */
-function createCounterparty({ company, params }: Call): Row {
-  const customer = findCustomer(company, textOf(readRecord(params.get('jsonData')), 'objectId'));
-  const rows = company.tables.related_objects;
+function createCounterparty(call: Call): Row {
+  const customer = findOpenCustomer(call, readRecord(call.params.get('jsonData'))['objectId']);
+  const rows = call.company.tables.related_objects;
   const index = rows.findIndex((row) => row['object_id'] === customer['object_id']);
   const counterparty = toCounterparty(customer, rows[index]);
   if (index < 0) rows.unshift(counterparty);
@@ -44,7 +46,9 @@ function createCounterparty({ company, params }: Call): Row {
   return counterparty;
 }
 
-function listCounterparties({ company, params }: Call) {
+function listCounterparties({ company, params, user }: Call) {
+  if (!isAllowed(user, PopedomCodes.Finance.PaymentRequest) && !isOpenTo(user)({}))
+    throw new Refusal('您没有此权限');
   const { keyword, ...condition } = readCondition(params.get('filter'));
   const matches = makeFilter(condition, ['object_id', 'object_name', 'mobile', 'account_bank']);
   const rows = company.tables.related_objects.filter(

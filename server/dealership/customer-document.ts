@@ -4,9 +4,9 @@ import { customerRows, decidingLead } from './customers';
 import { saveDocument, type DocumentKind } from './documents';
 import type { Call, Endpoint } from './endpoint';
 import { completeFollowUp, findDayToPlan, newFollowUp, takesChange } from './follow-ups';
-import { readRecord } from './json';
+import { readRecord, recordsOf } from './json';
 import { completeLead, followNextPlan, guardRemoval, leadOf, linkToLeads, takesLeadChange } from './leads';
-import { maintainersWanted } from './maintainers';
+import { findOpenCustomer, maintainersWanted } from './maintainers';
 import type { Row } from './tables';
 import { addVisits } from './visit-summary';
 
@@ -124,6 +124,7 @@ const customerDocument: DocumentKind = {
           'area',
           'location_address',
           'address',
+          'remark',
         ],
         number: ['longitude', 'latitude'],
         flag: ['is_continue_back'],
@@ -172,6 +173,9 @@ const customerDocument: DocumentKind = {
 function save(call: Call): unknown {
   const sent = readRecord(call.params.get('jsonData'));
   if ('customers' in sent) return addVisits(sent, call);
+  const [{ object_id } = {}] = recordsOf(sent, 'interested_customers');
+  const isKnown = call.company.tables.interested_customers.some((row) => row['object_id'] === object_id);
+  if (isKnown) findOpenCustomer(call, object_id);
   const saved = saveDocument(customerDocument, sent, call);
   return { ...saved, interested_customers: customerRows(call.company, saved.interested_customers) };
 }

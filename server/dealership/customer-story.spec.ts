@@ -92,3 +92,18 @@ test('a customer becomes a counterparty once, and may then sign contracts', asyn
   const signing = await ask<Row[]>(company, Contract.GetSignedCustomers, {});
   expect(signing.data!.map((row) => row['object_id'])).toContain('c1000');
 });
+
+test('whoever doesn’t work with customers reads and changes only his own', async () => {
+  const clerk = '4009';
+  const rename = (object_id: string, opCode: string) =>
+    send(
+      Crm.SaveInterestedCustomer,
+      { interested_customers: [{ object_id, opCode, object_name: '永福物流' }] },
+      clerk,
+    );
+  const readAs = (objectId: string) => ask(company, Crm.GetInterestedCustomerDetail, { objectId }, clerk);
+  expect(await readAs('c1003')).toMatchObject({ ret: 1 });
+  expect(await rename('c1003', 'UPDATE')).toMatchObject({ ret: 1 });
+  expect(await rename('c-new', 'CREATE')).toMatchObject({ ret: 0 });
+  expect(await readAs('c-new')).toMatchObject({ ret: 0 });
+});

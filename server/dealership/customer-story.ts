@@ -1,17 +1,19 @@
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import type { Company } from './company';
 import { customerRows, sortLeads } from './customers';
-import type { Endpoint } from './endpoint';
-import { findCustomer } from './find-customer';
-import { readRecord, textOf } from './json';
+import type { Call, Endpoint } from './endpoint';
+import { readRecord } from './json';
 import { leadRows } from './leads';
+import { findOpenCustomer } from './maintainers';
 import { groupBy, type Row } from './tables';
 import { now } from './times';
 
 /** A customer with all that hangs on it. */
-function readDocument(company: Company, objectId: string) {
-  const customer = findCustomer(company, objectId);
+function readDocument(call: Call) {
+  const { company } = call;
+  const customer = findOpenCustomer(call, call.params.get('objectId'));
   const { tables } = company;
+  const objectId = customer['object_id'];
   const ownedBy = (column: string) => (row: Row) => row[column] === objectId;
   const thisYear = new Date().getFullYear();
   return {
@@ -66,18 +68,17 @@ function tellStory(company: Company, customerId: string): Row[] {
 export const customerStoryEndpoints: Endpoint[] = [
   {
     path: ApiEndpoints.Crm.GetInterestedCustomerDetail,
-    answer: ({ company, params }) => readDocument(company, params.get('objectId') ?? ''),
+    answer: readDocument,
   },
   {
     path: ApiEndpoints.Crm.Customer,
-    answer: ({ company, params }) =>
-      customerRows(company, [findCustomer(company, params.get('objectId') ?? '')])[0],
+    answer: (call) => customerRows(call.company, [findOpenCustomer(call, call.params.get('objectId'))])[0],
   },
   {
     path: ApiEndpoints.Crm.CustomerInformation,
-    answer: ({ company, params }) => {
-      const customer = findCustomer(company, textOf(readRecord(params.get('jsonData')), 'customerId'));
-      return tellStory(company, String(customer['object_id']));
+    answer: (call) => {
+      const { customerId } = readRecord(call.params.get('jsonData'));
+      return tellStory(call.company, String(findOpenCustomer(call, customerId)['object_id']));
     },
   },
 ];

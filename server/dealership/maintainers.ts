@@ -1,6 +1,6 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import { isAllowed, type Company } from './company';
+import { isAllowed, type Company, type StaffMember } from './company';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 import { findCustomer } from './find-customer';
 import { readRecord, recordsOf, textOf, type JsonRecord } from './json';
@@ -49,6 +49,23 @@ export function maintainersWanted(
   if (!person) throw new Refusal(`没有名为${name}的维系人`);
   if (namesakes.length) throw new Refusal(`有多位维系人名为${name}，请改选他人`);
   return person['user_id'];
+}
+
+/**
+ * Whoever works with customers stands in for his colleagues, and reads and changes all of them; anybody else only those that
+ * he looks after.
+ */
+export function isOpenTo(user: StaffMember | null): (customer: Row) => boolean {
+  const { Contract, Crm } = PopedomCodes;
+  const codes = [Crm.MyCustomer, Crm.SkipLevel, Contract.ContractList];
+  if (codes.some((code) => isAllowed(user, code))) return () => true;
+  return (customer) => maintainersOf(customer).includes(String(user?.extend.userId));
+}
+
+export function findOpenCustomer({ company, user }: Call, id: unknown): Row {
+  const customer = findCustomer(company, id);
+  if (!isOpenTo(user)(customer)) throw new Refusal('您没有此权限');
+  return customer;
 }
 
 /** The stored customers that a request names, all of them. */

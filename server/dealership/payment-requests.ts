@@ -7,7 +7,7 @@ import { Refusal, type Call, type Endpoint } from './endpoint';
 import { readRecord, recordsOf, textOf, type JsonRecord } from './json';
 import { answerPage, makeFilter } from './queries';
 import type { Row } from './tables';
-import { now, readTime } from './times';
+import { isRetry, now, readTime } from './times';
 
 export const paymentRequestKind: ApprovalKind<PaymentRequest> = {
   moduleId: 401010,
@@ -117,17 +117,12 @@ function readRequest(company: Company, jsonData: string): PaymentRequest['conten
   };
 }
 
-const retryTime = 10 * 60_000;
-
 /** Files a request and brings it to its first approver. One that arrives again within ten minutes pays once. */
 export function submitPaymentRequest(company: Company, jsonData: string, userId: string, time = now()) {
   const { paymentRequests } = company;
   const known = paymentRequests.find(
     ({ sent, status }) =>
-      isAlive(status) &&
-      sent.jsonData === jsonData &&
-      sent.userId === userId &&
-      Date.now() - sent.time < retryTime,
+      isAlive(status) && sent.jsonData === jsonData && sent.userId === userId && isRetry(sent.time),
   );
   if (known) return findApproval(company, paymentRequestKind, known.documentNo)!;
   const day = time.slice(2, 10).replaceAll('-', '');
@@ -135,7 +130,7 @@ export function submitPaymentRequest(company: Company, jsonData: string, userId:
   paymentRequests.push({
     documentNo,
     status: statuses.draft,
-    sent: { jsonData, userId, time: Date.now() },
+    sent: { jsonData, userId, time: now() },
     content: readRequest(company, jsonData),
   });
   return submit(company, paymentRequestKind, documentNo, userId, time);

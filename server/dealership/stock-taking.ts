@@ -10,7 +10,7 @@ import { malformed, readRecord, recordsOf, textOf, type JsonRecord } from './jso
 import { outflowsBetween, partEntries } from './part-store';
 import { answerPage, sortRows } from './queries';
 import type { Row } from './tables';
-import { now, readTime } from './times';
+import { isRetry, now, readTime } from './times';
 import { warehousesOf } from './warehouses';
 
 const module = PopedomCodes.PartCheck.Create;
@@ -21,6 +21,13 @@ export const stockTakingKind: ApprovalKind<StockTaking> = {
   moduleName: '配件盘存',
   find: ({ stockTakings }, documentNo) => stockTakings.find((document) => document.documentNo === documentNo),
   describe,
+  guard({ userId, status }, change, { user }) {
+    if (userId !== user!.extend.userId) throw new Refusal('只有制单人可以进行此操作');
+    const isPossible =
+      (change === statuses.revoked && status < statuses.agreed) ||
+      (change === statuses.voided && status === statuses.agreed);
+    if (!isPossible) throw new Refusal('单据当前状态不能进行此操作');
+  },
 };
 
 function findDocument(company: Company, documentNo: string): StockTaking {
@@ -30,7 +37,7 @@ function findDocument(company: Company, documentNo: string): StockTaking {
 }
 
 /** A document without its lines, and what follows from them. */
-function describe({ lines, modify_time, modifier_id, modified_since: _, ...document }: StockTaking) {
+function describe({ lines, modify_time, modifier_id, modified_since, range, ...document }: StockTaking) {
   const counted = lines.filter(({ checkStatus }) => checkStatus);
   const differences = counted.map((line) => (amount(line.quantityFact) - line.quantityStock) * line.cost);
   const worth = (sign: 1 | -1) =>
@@ -102,6 +109,7 @@ export function generate(
   const documentNo = `PD${day}${String(stockTakings.length + 1).padStart(4, '0')}`;
   const document: StockTaking = {
     documentNo,
+    range: JSON.stringify(range),
     status: statuses.draft,
     stationId,
     stationName: stations.find((station) => station.stationId === stationId)?.stationName,
@@ -129,7 +137,15 @@ function guardStation(call: Call, stationId: string): void {
 function answerNew(call: Call) {
   const range = readRecord(call.params.get('checkRange'));
   guardStation(call, textOf(range, 'stationId'));
-  return describe(generate(call.company, range, call.user!));
+  const { userId } = call.user!.extend;
+  const known = call.company.stockTakings.find(
+    (document) =>
+      document.userId === userId &&
+      document.status === statuses.draft &&
+      document.range === JSON.stringify(range) &&
+      isRetry(document.createTime),
+  );
+  return describe(known ?? generate(call.company, range, call.user!));
 }
 
 /** The server's lists know directions in small letters. */

@@ -9,6 +9,13 @@ export function daysFromNow(days: number, time?: string): string {
 
 export const now = () => daysFromNow(0);
 
+const retryTime = 10 * 60_000;
+
+/** Whoever didn't get an answer sends the same again within some minutes; later on, the same is meant once more. */
+export function isRetry(time: unknown): boolean {
+  return Date.now() - Date.parse(String(time).replace(' ', 'T')) < retryTime;
+}
+
 /** Whole days from the day of a time to this one; below 0 for one to come. */
 export function daysSince(time: unknown): number {
   const [today, then] = [now(), String(time)].map((text) => Date.parse(`${text.slice(0, 10)}T00:00:00Z`));

@@ -9,7 +9,7 @@ import { readRecord, textOf } from './json';
 import { followNextPlan, toCamelCase } from './leads';
 import { colleagueNames } from './maintainers';
 import type { Row } from './tables';
-import { now, readTime } from './times';
+import { isRetry, now, readTime } from './times';
 
 /** Visit plans are follow-ups, told in other words. */
 function toPlan(company: Company, followUp: Row): Row {
@@ -53,6 +53,8 @@ function addVisit(call: Call): Row {
   const known = presell_visitors_back.find(
     (followUp) =>
       !followUp['real_back_time'] &&
+      followUp['owner_id'] === user!.extend.userId &&
+      isRetry(followUp['create_time']) &&
       Object.entries(plan).every(([column, value]) => followUp[column] === value),
   );
   if (known) return toPlan(company, known);

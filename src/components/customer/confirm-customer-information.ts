@@ -14,11 +14,12 @@ import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import type {
+  CustomerAggregate,
   CustomerChange,
   CustomerDocument,
   InterestedCustomer,
 } from '@app/domain/customer/customer-aggregate';
-import { completeCustomer, customerIdOf, type NamedCustomer } from '@app/domain/customer/customer-completion';
+import { customerIdOf, gapsOf, type NamedCustomer } from '@app/domain/customer/customer-completion';
 import { customerDocument, missingOf, rename } from '@app/domain/customer/customer-document';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
 import { randomId } from '@app/domain/text/random-id';
@@ -105,10 +106,10 @@ export class ConfirmCustomerInformationComponent implements OnInit {
     const loaded = id ? await this.work.run(() => this.load(id)) : { result: this.customer() };
     if (!loaded) return this.leave();
     this.isSave = !!id;
-    const customer = completeCustomer(loaded.result, this.customer());
-    this.followedName = customer.object_name ?? '';
     this.edited.renew(loaded.result);
-    this.edited.add({ ...customer, maintenance_name: this.session.user()?.extend.userName });
+    const gaps = gapsOf(loaded.result, this.customer());
+    this.edited.add({ ...gaps, maintenance_name: this.session.user()?.extend.userName });
+    this.followedName = this.record().object_name ?? '';
     this.isOpen.set(true);
   }
 
@@ -146,20 +147,24 @@ export class ConfirmCustomerInformationComponent implements OnInit {
   /** A customer whom the server has taken stays there when it then refuses the counterparty: the next attempt changes him. */
   private async _save(): Promise<RelatedObject> {
     const { object_id: id = this.newId } = this.record();
-    const saved = this.isSave
-      ? await this.records.change(id, ({ interested_customers: [stored] }) =>
-          this.build(this.edited.over(stored)),
-        )
-      : await this.records.save(this.build({ ...this.record(), object_id: id }));
+    const build = (stored?: CustomerAggregate) => {
+      const customer = { object_id: id, ...this.edited.over(stored?.interested_customers[0]) };
+      return this.build(customer, stored ? 'UPDATE' : 'CREATE');
+    };
+    const saved = await this.edited.save(() =>
+      this.isSave
+        ? this.records.change(id, build)
+        : this.records.create(id, !!this.edited.unanswered(), build),
+    );
     this.isSave = true;
     const object_id = saved?.object_id || id;
     this.edited.renew({ ...saved, object_id });
     return this.records.makeCounterparty(object_id);
   }
 
-  private build(customer: Partial<InterestedCustomer>): CustomerChange {
+  private build(customer: Partial<InterestedCustomer>, opCode: 'CREATE' | 'UPDATE'): CustomerChange {
     const document: CustomerDocument = {
-      ...customerDocument(customer, this.isSave ? 'UPDATE' : 'CREATE'),
+      ...customerDocument(customer, opCode),
       object_nature: customer.object_nature,
       ...(this.isBelongToSupplier() && { maintenance_name: '', optionValue: 'without_maintainer' }),
     };

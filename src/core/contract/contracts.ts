@@ -17,7 +17,7 @@ import { generalFailure } from '@app/domain/server/wire';
 import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
-import { answered, TransportFailure } from '../server/transport';
+import { TransportFailure } from '../server/transport';
 
 /** The lists and options that contracts add to the customers' ones. */
 export interface ContractInitData {
@@ -87,7 +87,7 @@ export class Contracts {
 
   async submit(objId: string): Promise<ContractReply> {
     const request = this.ask(ApiEndpoints.Contract.SubmitContract, { objId });
-    return answered(await this.changes.tell('contracts', request));
+    return this.changes.tell('contracts', request);
   }
 
   /** Contracts stand beside the envelope's own members. */

@@ -6,7 +6,6 @@ import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { withoutNull, withoutNullRows } from '@app/domain/server/records';
 import { Changes } from '../lists/changes';
 import { Api } from '../server/api';
-import { answered } from '../server/transport';
 
 export interface LoanBudgetInitData {
   money_type?: CodeMeaning[];
@@ -33,7 +32,7 @@ export class LoanBudgets {
   async save(document: LoanBudgetDocument): Promise<LoanBudgetDocument> {
     const jsonData = JSON.stringify(document);
     const request = this.api.post(ApiEndpoints.Budget.SaveLoanBudget, { jsonData });
-    return answered(await this.changes.tell('contracts', request)) as LoanBudgetDocument;
+    return (await this.changes.tell('contracts', request)) as LoanBudgetDocument;
   }
 
   async submit(documentNo: string, modifyTime: unknown): Promise<void> {
@@ -42,6 +41,6 @@ export class LoanBudgets {
       moduleId: '101803',
       modifyTime: (modifyTime as string | undefined) ?? null,
     });
-    answered(await this.changes.tell('contracts', request));
+    await this.changes.tell('contracts', request);
   }
 }

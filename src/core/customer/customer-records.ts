@@ -1,20 +1,25 @@
 import { inject, Injectable } from '@angular/core';
 import {
+  changeOf,
+  findRow,
   maintainerIds,
+  type Change,
   type CustomerAggregate,
   type CustomerChange,
+  type FollowUpRecord,
   type InterestedCustomer,
 } from '@app/domain/customer/customer-aggregate';
 import type { CustomerDynamicItem } from '@app/domain/customer/customer-feed';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
-import type { Checkers, CheckerUser } from '@app/domain/customer/planned-follow-ups';
+import { isPending, type Checkers, type CheckerUser } from '@app/domain/customer/planned-follow-ups';
 import { leadNumbers } from '@app/domain/lead/lead-record';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRecord, readRows, recordsIn } from '@app/domain/server/records';
 import { generalFailure } from '@app/domain/server/wire';
 import { Changes } from '../lists/changes';
 import { Api } from '../server/api';
-import { answered } from '../server/transport';
+import { unlessRefused } from '../server/last-save';
+import { TransportFailure } from '../server/transport';
 
 const placeNumbers = ['longitude', 'latitude'] as const;
 const customerNumbers = ['contract_count', 'contract_vehicle_count', ...placeNumbers] as const;
@@ -66,16 +71,45 @@ export class CustomerRecords {
     return stored ? this.save(build(stored)) : Promise.reject('客户不存在，请刷新后重试');
   }
 
+  /**
+   * The same for a new customer. After a save without an answer he may be there already, and colleagues may have changed
+   * him.
+   */
+  async create(
+    objectId: string,
+    mayBeStored: boolean,
+    build: (stored?: CustomerAggregate) => CustomerChange,
+  ): Promise<InterestedCustomer | undefined> {
+    const stored = mayBeStored ? await unlessRefused(this.read(objectId, recordsIn)) : undefined;
+    return this.save(build(stored));
+  }
+
   /** Gives the customer as stored, whom the server names at least where he himself was saved. */
   async save(change: CustomerChange): Promise<InterestedCustomer | undefined> {
     const jsonData = JSON.stringify(change);
     const request = this.api.post<Partial<CustomerAggregate>>(ApiEndpoints.Crm.SaveInterestedCustomer, {
       jsonData,
     });
-    const { data } = answered(await this.changes.tell('customers', request));
+    const { data } = await this.changes.tell('customers', request);
     const [customer] = readRows<InterestedCustomer>(data?.interested_customers, customerNumbers);
-    const isSaved = customer || change.interested_customers[0].opCode === 'NONE';
-    return isSaved ? customer : Promise.reject(generalFailure);
+    if (!customer && change.interested_customers[0].opCode !== 'NONE')
+      throw new TransportFailure(generalFailure);
+    return customer;
+  }
+
+  /**
+   * Changes a plan, or takes it back without a change. Tells whether it stands as it is wanted: colleagues may have kept or
+   * deleted it.
+   */
+  async changePlan(customerId: string, backId: unknown, change?: Partial<FollowUpRecord>): Promise<boolean> {
+    const stored = await this.read(customerId, recordsIn);
+    const plan = findRow(stored?.presell_visitors_back.filter(isPending) ?? [], 'back_id', backId);
+    if (!plan) return false;
+    const presell_visitors_back: Change<FollowUpRecord>[] = [
+      change ? { ...plan, ...change, opCode: 'UPDATE' } : { ...plan, opCode: 'DELETE' },
+    ];
+    await this.save(changeOf(customerId, { presell_visitors_back }));
+    return !!change;
   }
 
   /** What happened with a customer and what is planned, in any order. */

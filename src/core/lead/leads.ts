@@ -5,12 +5,13 @@ import { leadNumbers, type LeadRecord } from '@app/domain/lead/lead-record';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
 import { readRecord, readRows } from '@app/domain/server/records';
+import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
 import type { Parameters } from '@app/domain/server/wire';
+import { CustomerRecords } from '../customer/customer-records';
 import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { RecentlyViewed } from '../lists/recently-viewed';
 import { Api } from '../server/api';
-import { answered } from '../server/transport';
 
 const { Crm } = ApiEndpoints;
 
@@ -21,11 +22,20 @@ interface LeadQuery {
   keyword?: string;
 }
 
+export interface LeadPlanRequest {
+  visitorNo: string;
+  plan: LeadPlan;
+  lead: LeadRecord;
+  /** What an earlier request has planned, for whom. */
+  former?: { backId: string; customerId: string; visitorNo: string };
+}
+
 /** What customers want to buy, over all customers. The leads of one customer belong to the customer's record. */
 @Injectable({ providedIn: 'root' })
 export class Leads {
   private readonly api = inject(Api);
   private readonly changes = inject(Changes);
+  private readonly records = inject(CustomerRecords);
 
   readonly viewed = new RecentlyViewed<IntentionClue>(({ visitor_no }) => visitor_no);
 
@@ -49,9 +59,18 @@ export class Leads {
     return readRows((await this.api.get(Crm.SaleClueBackByCule, { saleClueId: visitorNo })).data);
   }
 
-  async plan(visitorNo: string, plan: LeadPlan, lead: LeadRecord): Promise<void> {
+  /** Gives the plan as stored. It takes the place of the former one that is named. */
+  async plan({ visitorNo, plan, lead, former }: LeadPlanRequest): Promise<LeadFollowUp> {
+    if (former) {
+      const { planBackTime: plan_back_time, backPurpose: back_purpose, backWay: back_way, remark } = plan;
+      const change = { plan_back_time, back_purpose, back_way, remark };
+      const isSame = former.visitorNo === visitorNo;
+      if (await this.records.changePlan(former.customerId, former.backId, isSame ? change : undefined))
+        return { backId: former.backId };
+    }
     const jsonData = JSON.stringify(planRequest(visitorNo, plan, lead));
-    await this.change(Crm.AddClueBack, { saleClueId: visitorNo, jsonData });
+    const { data } = await this.change(Crm.AddClueBack, { saleClueId: visitorNo, jsonData });
+    return readRecord(data ?? {});
   }
 
   async lose(visitorNo: string, reason: string): Promise<void> {
@@ -62,7 +81,7 @@ export class Leads {
     await this.change(Crm.UpdateClueResult, { saleClueId: visitorNo, visitResult: 50 });
   }
 
-  private async change(endpoint: string, parameters: Parameters): Promise<void> {
-    answered(await this.changes.tell('customers', this.api.post(endpoint, parameters)));
+  private change(endpoint: string, parameters: Parameters): Promise<ReplyEnvelope<object>> {
+    return this.changes.tell('customers', this.api.post(endpoint, parameters));
   }
 }

@@ -1,5 +1,5 @@
 import { effect, inject, Injectable, signal, untracked } from '@angular/core';
-import { TransportFailure } from '../server/transport';
+import { answered, TransportFailure } from '../server/transport';
 import { injectIsSeen } from '../ui/sight';
 
 /**
@@ -18,13 +18,13 @@ export class Changes {
     return kinds.reduce((sum, kind) => sum + (this.counts()[kind] ?? 0), 0);
   }
 
-  /** For the service that saves. After a lost answer, the server may have done it all the same. */
-  async tell<Result>(kind: Changeable, change: Promise<Result>): Promise<Result> {
+  /** For the service that saves. After a lost or empty answer, the server may have done it all the same. */
+  async tell<Reply extends object>(kind: Changeable, change: Promise<Reply>): Promise<Reply> {
     const note = () => this.counts.update((counts) => ({ ...counts, [kind]: (counts[kind] ?? 0) + 1 }));
     try {
-      const result = await change;
+      const reply = answered(await change);
       note();
-      return result;
+      return reply;
     } catch (failure) {
       if (failure instanceof TransportFailure) note();
       throw failure;

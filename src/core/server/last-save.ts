@@ -6,6 +6,16 @@ export function mayBeStored(failure: unknown): boolean {
   return failure instanceof TransportFailure || concernsLogin(failure);
 }
 
+/** Nothing for a request that is refused. */
+export async function unlessRefused<Reply>(answer: Promise<Reply>): Promise<Reply | undefined> {
+  try {
+    return await answer;
+  } catch (failure) {
+    if (mayBeStored(failure)) throw failure;
+    return undefined;
+  }
+}
+
 /**
  * Saves what the server alone can name, such as a new document. After a save without an answer nobody knows whether it is
  * stored: the same request goes again first, letter for letter, for by that the server knows it. Only then is what was
@@ -22,7 +32,8 @@ export class LastSave<Request, Reply> {
    */
   async save(build: () => Request, takeOver: (stored: Reply, request: Request) => unknown): Promise<Reply> {
     const former = this.unanswered;
-    const stored = former !== undefined && (await this.repeat(former));
+    // Refused, it never got there or was overtaken, and the next save hears why.
+    const stored = former && (await unlessRefused(this.send(former).then((reply) => ({ reply }))));
     if (stored) {
       if (JSON.stringify(build()) === JSON.stringify(former)) {
         this.unanswered = undefined;
@@ -31,16 +42,6 @@ export class LastSave<Request, Reply> {
       await takeOver(stored.reply, former);
     }
     return this.begin(build());
-  }
-
-  /** Nothing when it is refused: it never got there, or was overtaken, and the next save hears why. */
-  private async repeat(request: Request): Promise<{ reply: Reply } | undefined> {
-    try {
-      return { reply: await this.send(request) };
-    } catch (failure) {
-      if (mayBeStored(failure)) throw failure;
-      return undefined;
-    }
   }
 
   private async begin(request: Request): Promise<Reply> {

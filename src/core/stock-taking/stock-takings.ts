@@ -1,4 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
 import { readRangeData, type CheckRange, type RangeData } from '@app/domain/stock-taking/check-range';
@@ -24,9 +25,11 @@ import {
   type PartCheckStockDetail,
 } from '@app/domain/stock-taking/part-check-stock';
 import type { Submission, SubmissionRequest } from '@app/domain/stock-taking/submission';
+import { Approvals } from '../approval/approvals';
 import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
+import { TransportFailure } from '../server/transport';
 import { Session } from '../session/session';
 
 const { Check } = ApiEndpoints.Part;
@@ -50,6 +53,7 @@ export type SaveResult = 'saved' | 'outdated' | readonly StockChange[];
 @Injectable({ providedIn: 'root' })
 export class StockTakings {
   private readonly api = inject(Api);
+  private readonly approvals = inject(Approvals);
   private readonly changes = inject(Changes);
   private readonly session = inject(Session);
 
@@ -119,8 +123,17 @@ export class StockTakings {
     const parameters = { checkRange: JSON.stringify(range) };
     const answer = this.api.post<object>(Check.GenPartCheckStocks, parameters);
     const { data } = await this.changes.tell('stockTakings', answer);
-    return data ? readStockTaking(data) : Promise.reject(noAnswer);
+    if (!data) throw new TransportFailure(noAnswer);
+    return readStockTaking(data);
   }
+
+  /** Its range can't be changed: before another document takes its place, nobody needs to count it any more. */
+  readonly takeBack = ({ documentNo, modifyTime }: PartCheckStock): Promise<void> =>
+    this.approvals.withdraw('RevokeRecord', {
+      moduleId: PopedomCodes.PartCheck.Create,
+      documentNo,
+      modifyTime,
+    });
 
   /** Sends all that has been counted. What the server takes over of it enters the open document. */
   async save(stockTaking: PartCheckStock): Promise<SaveResult> {

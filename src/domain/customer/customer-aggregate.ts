@@ -127,9 +127,13 @@ export interface CustomerAggregate {
   customer_retain_vehicle_overview: RetainedVehicle[];
 }
 
+export function findRow<Row>(rows: readonly Row[], column: keyof Row, id: unknown): Row | undefined {
+  return rows.find((row) => isSameValue(row[column], id));
+}
+
 /** The record as it stands. A colleague may have deleted it meanwhile. */
 export function storedRow<Row>(rows: readonly Row[], column: keyof Row, id: unknown): Row {
-  const row = rows.find((row) => isSameValue(row[column], id));
+  const row = findRow(rows, column, id);
   if (!row) throw '资料不存在，请刷新后重试';
   return row;
 }

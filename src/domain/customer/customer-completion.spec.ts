@@ -1,4 +1,4 @@
-import { completeCustomer, customerIdOf } from './customer-completion';
+import { customerIdOf, gapsOf } from './customer-completion';
 
 test('the stored customer holds; what he lacks comes from the contract that names him', () => {
   const contract = {
@@ -18,10 +18,8 @@ test('the stored customer holds; what he lacks comes from the contract that name
     longitude: 117,
   };
   expect(customerIdOf(contract)).toBe('c1');
-  expect(completeCustomer(stored, contract)).toEqual({
-    ...stored,
+  expect(gapsOf(stored, contract)).toEqual({
     mobile: '13900000000',
-    plan_back_time: '',
     short_name: '徐州永福物流',
     certificate_type: '统一社会信用代码',
   });

@@ -1,4 +1,3 @@
-import { dayOf } from '../time/days';
 import type { InterestedCustomer } from './customer-aggregate';
 import { certificateTypeFor } from './customer-document';
 
@@ -16,21 +15,22 @@ export function customerIdOf({ customer_id, visitor_id, object_id }: NamedCustom
   return customer_id || visitor_id || object_id || undefined;
 }
 
-/** The stored customer holds. Only what it lacks is taken from the record that names it, or follows from its name. */
-export function completeCustomer(
+/** What the stored customer lacks: it comes from the record that names him, or follows from his name. */
+export function gapsOf(
   stored: Partial<InterestedCustomer>,
   named: NamedCustomer,
 ): Partial<InterestedCustomer> {
   const object_name = stored.object_name || named.customer_name || named.object_name;
-  return {
-    ...stored,
+  const known: Partial<InterestedCustomer> = {
     object_name,
-    mobile: stored.mobile || named.customer_mobile || named.mobile,
-    address: stored.address || named.customer_address || named.address,
+    mobile: named.customer_mobile || named.mobile,
+    address: named.customer_address || named.address,
     // That of a contract is about the contract.
-    remark: stored.remark || (named.customer_id ? undefined : named.remark),
-    plan_back_time: dayOf(stored.plan_back_time),
-    short_name: stored.short_name || object_name,
-    certificate_type: stored.certificate_type || (object_name && certificateTypeFor(object_name)),
+    remark: named.customer_id ? undefined : named.remark,
+    short_name: object_name,
+    certificate_type: object_name && certificateTypeFor(object_name),
   };
+  const isMissing = ([column, value]: [string, unknown]) =>
+    value && !stored[column as keyof InterestedCustomer];
+  return Object.fromEntries(Object.entries(known).filter(isMissing));
 }

@@ -54,7 +54,7 @@ describe('the follow-ups that keep a plan', () => {
       { user_id: '9', user_name: '王' },
     ],
   };
-  const plan = { customerId: 'c1', day: '2026-12-24', isNew: true, backId: 'new', checkers };
+  const plan = { customerId: 'c1', day: '2099-12-24', isNew: true, backId: 'new', checkers };
   const open = { back_id: 'b1', back_status: '待跟进', checker: '原' };
   const done = { back_id: 'b2', back_status: '已跟进' };
   const leads = (visit_result?: string) => [{ visitor_no: 'v1', visit_result }, { visitor_no: 'v2' }];
@@ -88,10 +88,10 @@ describe('the follow-ups that keep a plan', () => {
   test('stay where they are while the day is left alone', () => {
     const aggregate = {
       presell_visitors: [],
-      presell_visitors_back: [{ ...open, plan_back_time: '2026-12-31' }],
+      presell_visitors_back: [{ ...open, plan_back_time: '2099-12-31' }],
     };
     expect(planFollowUps({ ...plan, isNew: false }, aggregate)).toMatchObject([
-      { opCode: 'UPDATE', plan_back_time: '2026-12-31', checker: '原' },
+      { opCode: 'UPDATE', plan_back_time: '2099-12-31', checker: '原' },
     ]);
   });
 

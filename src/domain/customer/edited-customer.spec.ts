@@ -9,7 +9,7 @@ const stored: InterestedCustomer = {
   longitude: 117,
   latitude: 34,
   introducer_id: 'c2',
-  plan_back_time: '2026-12-24 00:00:00',
+  plan_back_time: '2099-12-24 00:00:00',
   modify_time: '2026-12-01 08:00:00',
 };
 const open = { back_id: 'b1', back_status: '待跟进', back_content: '原', checker_id: '5' };
@@ -26,7 +26,7 @@ function aggregate(...presell_visitors_back: CustomerAggregate['presell_visitors
 test('a known customer goes back as it came, with its open plan on the day that the form shows', () => {
   const known = aggregate(open, { back_id: 'b2', back_status: '已跟进' });
   const before = structuredClone(known);
-  const moved = { ...toEdited(stored), plan_back_time: '2026-12-27' };
+  const moved = { ...toEdited(stored), plan_back_time: '2099-12-27' };
   const plan = { backId: 'new' };
   const [sent, withoutPlans, withoutDay] = [
     changeOfCustomer(moved, plan, known),
@@ -36,7 +36,7 @@ test('a known customer goes back as it came, with its open plan on the day that 
   expect(sent.interested_customers[0]).toMatchObject({
     opCode: 'UPDATE',
     address: stored.address,
-    plan_back_time: '2026-12-27',
+    plan_back_time: '2099-12-27',
     introducer_id: 'c2',
   });
   expect(sent.interested_customers[0]).not.toHaveProperty('modify_time');
@@ -44,7 +44,7 @@ test('a known customer goes back as it came, with its open plan on the day that 
     {
       ...open,
       opCode: 'UPDATE',
-      plan_back_time: '2026-12-27',
+      plan_back_time: '2099-12-27',
       is_continue_back: true,
       back_purpose: '日常维系',
     },
@@ -55,17 +55,20 @@ test('a known customer goes back as it came, with its open plan on the day that 
 });
 
 test('a new customer and its plan belong together', () => {
-  const customer = { ...newCustomer('c9'), object_name: '李敏', plan_back_time: '2026-12-24' };
+  const customer = { ...newCustomer('c9'), object_name: '李敏', plan_back_time: '2099-12-24' };
   const sent = changeOfCustomer(customer, { backId: 'b9' });
   expect(sent.interested_customers).toMatchObject([{ object_id: 'c9', longitude: 0, location_address: '' }]);
   expect(sent.presell_visitors_back).toMatchObject([{ opCode: 'CREATE', back_id: 'b9', object_id: 'c9' }]);
 });
 
-test('a new name leaves alone the contact that a colleague has entered meanwhile', () => {
+test.each([
+  ['takes along what followed the former one', '王强', '王强', '李强'],
+  ['leaves alone the contact that a colleague has entered meanwhile', '王强', '赵六', '赵六'],
+  ['is saved with the contact that was typed along with it', '张三', '张三', '李强'],
+])('a new name %s', (_, begun, linkman, saved) => {
   const known = aggregate();
-  known.interested_customers = [{ ...stored, linkman: '赵六', short_name: '王强' }];
-  const typed = { ...toEdited(stored), object_name: '李强', linkman: '李强', short_name: '李强' };
-  expect(changeOfCustomer(typed, { backId: 'new' }, known).interested_customers).toMatchObject([
-    { object_name: '李强', linkman: '赵六', short_name: '李强' },
-  ]);
+  known.interested_customers = [{ ...stored, linkman }];
+  const typed = { ...toEdited(stored), object_name: '李强', linkman: '李强' };
+  const sent = changeOfCustomer(typed, { backId: 'new' }, known, { ...stored, linkman: begun });
+  expect(sent.interested_customers).toMatchObject([{ object_name: '李强', linkman: saved }]);
 });

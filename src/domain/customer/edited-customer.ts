@@ -49,16 +49,20 @@ export const requiredOfCustomer = {
   area: '区',
 };
 
-/** What the form sends: the customer, and with a plan the follow-ups that keep it. A new customer isn't stored yet. */
+/**
+ * What the form sends: the customer, and with a plan the follow-ups that keep it. A new customer isn't stored yet. `begun` is
+ * what the form began with.
+ */
 export function changeOfCustomer(
   customer: EditedCustomer,
   plan: Pick<Plan, 'backId' | 'checkers'>,
   stored?: CustomerAggregate,
+  begun?: InterestedCustomer,
 ): CustomerChange {
   const { object_id: customerId, plan_back_time: day } = customer;
   const before = stored?.interested_customers[0];
   const isNew = day !== dayOf(before?.plan_back_time);
-  const named = before ? withOwnContact(customer, before) : customer;
+  const named = before && begun ? withOwnContact(customer, before, begun) : customer;
   const document = customerDocument(named, stored ? 'UPDATE' : 'CREATE');
   return {
     interested_customers: [{ ...document, address: joinedAddress(customer, before) }],
@@ -67,10 +71,14 @@ export function changeOfCustomer(
 }
 
 /** What only followed the new name doesn't take the place of what a colleague has entered there meanwhile. */
-function withOwnContact(customer: EditedCustomer, stored: InterestedCustomer): EditedCustomer {
+function withOwnContact(
+  customer: EditedCustomer,
+  stored: InterestedCustomer,
+  begun: InterestedCustomer,
+): EditedCustomer {
   const name = customer.object_name ?? '';
   if (name === stored.object_name) return customer;
-  const [byName, byStored] = [rename<Partial<InterestedCustomer>>({}, name), rename(stored, name)];
+  const [byName, byStored] = [rename(begun, name), rename(stored, name)];
   const followers = (['linkman', 'short_name', 'certificate_type'] as const)
     .filter((column) => customer[column] === byName[column])
     .map((column) => [column, byStored[column]]);

@@ -1,6 +1,9 @@
-import { dayOf } from '../time/days';
+import { isSameValue } from '../select/options';
+import { dayOf, withStoredTime } from '../time/days';
 import {
   changeOf,
+  findRow,
+  storedRow,
   type Change,
   type CustomerAggregate,
   type CustomerChange,
@@ -50,6 +53,26 @@ export function withPlace(followUp: FollowUpRecord, place: Partial<FollowUpRecor
   return { ...moved, address: [province, city, area, location_address].join('') || null };
 }
 
+/**
+ * The record that a save changes; a new follow-up isn't stored yet. A plan that a colleague has kept or deleted meanwhile
+ * is the user's no more: his report then stands by itself.
+ */
+export function followUpToChange(
+  followUps: readonly FollowUpRecord[],
+  newId: string,
+  known?: Partial<FollowUpRecord>,
+  unanswered?: FollowUpRecord,
+): FollowUpRecord | undefined {
+  const added = findRow(followUps, 'back_id', newId);
+  if (added || !known) return added;
+  if (known.real_back_time) return storedRow(followUps, 'back_id', known.back_id);
+  const stored = findRow(followUps, 'back_id', known.back_id);
+  const isOwn = (['back_content', 'backer'] as const).every(
+    (column) => unanswered && isSameValue(unanswered[column], stored?.[column]),
+  );
+  return !stored?.real_back_time || isOwn ? stored : undefined;
+}
+
 export interface FollowUpSave {
   customerId: string;
   followUp: FollowUpRecord;
@@ -69,32 +92,39 @@ export function changeOfFollowUp(save: FollowUpSave): CustomerChange {
     opCode: stored ? 'UPDATE' : 'CREATE',
     back_id,
     object_id: customerId,
-    plan_back_time: followUp.plan_back_time,
-    real_back_time: real_back_time || undefined,
+    plan_back_time: withStoredTime(followUp.plan_back_time, stored?.plan_back_time),
+    real_back_time: withStoredTime(real_back_time, stored?.real_back_time) || undefined,
     ...Object.fromEntries(placeColumns.map((column) => [column, followUp[column]])),
     back_purpose: followUp.back_purpose,
     back_way: followUp.back_way,
     back_content,
     backer: followUp.backer,
     is_continue_back,
-    next_back_time,
+    next_back_time: withStoredTime(next_back_time, stored?.next_back_time),
     checker: followUp.checker,
     checker_id: followUp.checker_id,
     img_urls: followUp.img_urls,
   };
   // One that had taken place before has planned already, unless the day is another one now.
   const hasPlanned = !!stored?.real_back_time && dayOf(stored.next_back_time) === next_back_time;
-  const isFree = !customer.presell_visitors_back.some(
-    (other) => isPending(other) && other.back_id !== back_id,
-  );
-  const plansNext = next_back_time && real_back_time && back_content && isFree && !hasPlanned;
-  const next: Change<FollowUpRecord> = {
-    opCode: 'CREATE',
-    back_id: nextId,
-    object_id: customerId,
-    plan_back_time: next_back_time,
-    is_continue_back: true,
-    back_purpose: purposeOf(customer.presell_visitors),
-  };
-  return changeOf(customerId, { presell_visitors_back: plansNext ? [saved, next] : [saved] });
+  const wantsNext = next_back_time && real_back_time && back_content && !hasPlanned;
+  const open = customer.presell_visitors_back.filter(isPending);
+  const isFree = open.every((other) => other.back_id === back_id || other.back_id === nextId);
+  // What a save without an answer has planned moves, or goes again.
+  const planned = open.find((other) => other.back_id === nextId);
+  const next: Change<FollowUpRecord>[] = [];
+  if (wantsNext && isFree) {
+    const plan = { back_id: nextId, object_id: customerId, plan_back_time: next_back_time };
+    const back_purpose = purposeOf(customer.presell_visitors);
+    next.push({
+      ...planned,
+      opCode: planned ? 'UPDATE' : 'CREATE',
+      ...plan,
+      is_continue_back: true,
+      back_purpose,
+    });
+  } else if (planned && !hasPlanned) {
+    next.push({ opCode: 'DELETE', back_id: nextId });
+  }
+  return changeOf(customerId, { presell_visitors_back: [saved, ...next] });
 }

@@ -1,3 +1,4 @@
+import { today } from '../time/days';
 import type { Change, CustomerAggregate, FollowUpRecord, IntentionClue } from './customer-aggregate';
 
 /** A colleague who may check follow-ups. */
@@ -65,6 +66,8 @@ export function planFollowUps(
   { customerId, day, isNew, backId, checkers }: Plan,
   aggregate?: Pick<CustomerAggregate, 'presell_visitors' | 'presell_visitors_back'>,
 ): Change<FollowUpRecord>[] {
+  // The form may have been open overnight, and the server plans nothing for a day that is over.
+  if (isNew && day && day < today()) throw '计划跟进日期已过，请重新选择';
   const plan = (followUp: Partial<FollowUpRecord>, isMoved = true) => ({
     is_continue_back: true,
     back_purpose: purposeFor(followUp, aggregate?.presell_visitors),

@@ -6,7 +6,7 @@ import {
   type InterestedCustomer,
 } from '../customer/customer-aggregate';
 import { planFollowUps, type Plan } from '../customer/planned-follow-ups';
-import { dayOf, today } from '../time/days';
+import { dayOf, today, withStoredTime } from '../time/days';
 import type { VehicleModelRow } from '../vehicle/vehicle-choices';
 
 /** A lead in its form. A new one has no number before it is saved. */
@@ -71,8 +71,11 @@ export function changeOfLead(
   const customerId = lead.object_id ?? '';
   const day = lead.plan_back_time ?? '';
   const leads = presell_visitors.map((other) => (other.visitor_no === lead.visitor_no ? lead : other));
+  const times = (['visit_time', 'plan_purchase_time', 'plan_back_time'] as const)
+    .filter((column) => lead[column])
+    .map((column) => [column, withStoredTime(lead[column], stored?.[column])]);
   return changeOf(customerId, {
-    presell_visitors: [{ ...lead, opCode: stored ? 'UPDATE' : 'CREATE' }],
+    presell_visitors: [{ ...lead, ...Object.fromEntries(times), opCode: stored ? 'UPDATE' : 'CREATE' }],
     presell_visitors_back: planFollowUps(
       { customerId, day, isNew: day !== dayOf(stored?.plan_back_time), ...plan },
       { presell_visitors: leads, presell_visitors_back },

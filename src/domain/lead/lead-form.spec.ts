@@ -29,7 +29,7 @@ test.each<[string, string, Date, boolean]>([
   expect(fitsLevel(level, day, now)).toBe(fits);
 });
 
-const lead: IntentionClue = { visitor_no: 'x1', object_id: 'c1', plan_back_time: '2026-08-01' };
+const lead: IntentionClue = { visitor_no: 'x1', object_id: 'c1', plan_back_time: '2099-08-01' };
 const lost = { ...lead, visit_result: '20' };
 const pending: FollowUpRecord = { back_id: 'p1', back_status: '待跟进', back_way: '电话' };
 const done: FollowUpRecord = { back_id: 'd1', back_status: '已跟进' };
@@ -45,7 +45,7 @@ test.each<[string, IntentionClue, IntentionClue[], FollowUpRecord[], object[]]>(
         back_id: 'p1',
         opCode: 'UPDATE',
         back_way: '电话',
-        plan_back_time: '2026-08-01',
+        plan_back_time: '2099-08-01',
         back_purpose: '线索跟进',
       },
     ],

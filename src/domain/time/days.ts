@@ -29,6 +29,14 @@ export function dayOf(value: string | number | null | undefined): string {
   return beginsWithDay(day) ? day : '';
 }
 
+/** A form knows days alone: one that was left alone keeps the time that is stored with it. */
+export function withStoredTime<Time extends string | null | undefined>(
+  day: Time,
+  stored: string | null | undefined,
+): Time | string {
+  return stored && day && dayOf(day) === dayOf(stored) ? stored : day;
+}
+
 export function firstSecondOf(day: string): string {
   return `${day} 00:00:00`;
 }

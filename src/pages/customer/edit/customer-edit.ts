@@ -163,10 +163,15 @@ export class CustomerEditPage implements OnInit {
 
   private send(): Promise<InterestedCustomer | undefined> {
     const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
-    if (!this.stored()) return this.records.save(changeOfCustomer(this.customer(), plan));
-    return this.records.change(this.customer().object_id, (stored) => {
-      const customer = this.edited.over(toEdited(stored.interested_customers[0]));
-      return changeOfCustomer(customer, plan, stored);
-    });
+    const { object_id } = this.customer();
+    const build = (stored?: CustomerAggregate) => {
+      const customer = this.edited.over(stored && toEdited(stored.interested_customers[0]));
+      return changeOfCustomer(customer, plan, stored, this.stored());
+    };
+    return this.edited.save(() =>
+      this.stored()
+        ? this.records.change(object_id, build)
+        : this.records.create(object_id, !!this.edited.unanswered(), build),
+    );
   }
 }

@@ -10,7 +10,12 @@ import { Latest } from '@app/core/server/latest';
 import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import { storedRow, type RetainedVehicle } from '@app/domain/customer/customer-aggregate';
+import {
+  findRow,
+  storedRow,
+  type CustomerAggregate,
+  type RetainedVehicle,
+} from '@app/domain/customer/customer-aggregate';
 import { changeOfVehicle, vehicleToEdit, yesOrNo } from '@app/domain/customer/retained-vehicle';
 import { missingFields, type FormField } from '@app/domain/form/form-field';
 import { randomId } from '@app/domain/text/random-id';
@@ -87,13 +92,14 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
 
   private send(): Promise<unknown> {
     const customerId = this.customer()!.object_id;
-    if (this.mode() === 'add') {
-      const vehicle = { ...this.edited.value(), self_id: this.newId };
-      return this.records.save(changeOfVehicle(customerId, vehicle));
-    }
-    return this.records.change(customerId, ({ customer_retain_vehicle_overview }) => {
-      const stored = storedRow(customer_retain_vehicle_overview, 'self_id', this.vehicle().self_id);
-      return changeOfVehicle(customerId, this.edited.over(vehicleToEdit(stored)), stored);
-    });
+    const build = ({ customer_retain_vehicle_overview: vehicles }: CustomerAggregate) => {
+      const stored =
+        this.mode() === 'add'
+          ? findRow(vehicles, 'self_id', this.newId)
+          : storedRow(vehicles, 'self_id', this.vehicle().self_id);
+      const vehicle = this.edited.over(stored && vehicleToEdit(stored));
+      return changeOfVehicle(customerId, { self_id: this.newId, ...vehicle }, stored);
+    };
+    return this.edited.save(() => this.records.change(customerId, build));
   }
 }

@@ -22,13 +22,10 @@ import { Dialogs } from '@app/core/ui/dialogs';
 import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import {
-  storedRow,
-  type CustomerAggregate,
-  type FollowUpRecord,
-} from '@app/domain/customer/customer-aggregate';
+import type { CustomerAggregate, FollowUpRecord } from '@app/domain/customer/customer-aggregate';
 import {
   changeOfFollowUp,
+  followUpToChange,
   openPlanOf,
   toForm,
   withoutPlace,
@@ -85,7 +82,6 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   private readonly stored = linkedSignal(() => this.back());
   private readonly edited = new EditedRecord(() => toForm({ back_id: this.newIds.followUp, ...this.back() }));
   private readonly followUp = this.edited.value;
-  private isSent = false;
 
   private readonly aggregate = new Latest(async () => {
     const aggregate = await this.records.get(this.customerId()!);
@@ -219,9 +215,14 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   private async send(checkLogin: () => void): Promise<void> {
     await this.delivery;
     checkLogin();
-    await this.records.change(this.customerId()!, (customer) => {
-      const stored = this.findTarget(customer.presell_visitors_back);
-      const followUp = stored ? this.edited.over(toForm(stored)) : this.followUp();
+    const build = (customer: CustomerAggregate) => {
+      const stored = followUpToChange(
+        customer.presell_visitors_back,
+        this.newIds.followUp,
+        this.stored(),
+        this.edited.unanswered(),
+      );
+      const followUp = this.edited.over(stored && toForm(stored));
       const back_id = stored?.back_id ?? this.newIds.followUp;
       const img_urls = this.imgConfig.imagesOver(stored?.img_urls);
       return changeOfFollowUp({
@@ -231,18 +232,8 @@ export class CustomerDynamicFollowEditPage implements OnInit {
         customer,
         nextId: this.newIds.next,
       });
-    });
-  }
-
-  /** What the save changes. A plan that a colleague has kept meanwhile is his report; this one then stands beside it. */
-  private findTarget(followUps: readonly FollowUpRecord[]): FollowUpRecord | undefined {
-    const known = this.stored();
-    if (!known) return undefined;
-    const stored = storedRow(followUps, 'back_id', known.back_id);
-    const isTaken = !this.isSent && !known.real_back_time && !!stored.real_back_time;
-    // After a lost answer, the report there may be the user's own.
-    this.isSent = !isTaken;
-    return isTaken ? undefined : stored;
+    };
+    await this.edited.save(() => this.records.change(this.customerId()!, build));
   }
 
   /** What was checked stays as it was. */

@@ -4,10 +4,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { pickCustomer } from '@app/components/customer/pick';
 import { FormPanel } from '@app/components/form/form-panel';
 import { PageHeader } from '@app/components/page/page-header';
-import { PlanOnce } from '@app/core/customer/plan-once';
-import { VisitPlans } from '@app/core/customer/visit-plans';
+import { VisitPlans, type VisitPlanRequest } from '@app/core/customer/visit-plans';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { LastSave } from '@app/core/server/last-save';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
 import { EditedRecord } from '@app/core/ui/edited-record';
@@ -38,12 +38,11 @@ import { derive } from '@app/domain/server/answer';
     </ion-content>
   `,
   styles: 'form-panel { --label-width: 7.5em; }',
-  providers: [PlanOnce, Work],
+  providers: [Work],
 })
 export class CustomerCallbackAddPage implements OnInit {
   private readonly pages = inject(PageOpener);
   private readonly plans = inject(VisitPlans);
-  private readonly once = inject(PlanOnce);
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
@@ -62,6 +61,10 @@ export class CustomerCallbackAddPage implements OnInit {
     if (!customer?.object_id) return this.plan();
     return { ...this.plan(), customerId: customer.object_id, visitorName: customer.object_name };
   });
+
+  private readonly lastSave = new LastSave((request: VisitPlanRequest) => this.plans.add(request));
+  /** What a save has planned whose answer was lost. */
+  private former?: CustomerVisitPlan;
 
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
   protected readonly fields: FormField<CustomerVisitPlan>[] = [
@@ -114,8 +117,9 @@ export class CustomerCallbackAddPage implements OnInit {
     const required = { customerId: '客户', planBackTime: '计划跟进时间', backWay: '跟进方式' };
     const missing = missingMessage(this.shown(), required);
     if (missing) return this.toasts.refuse(missing, 2000);
-    const plan = this.shown();
-    const saved = await this.work.run(() => this.once.add(plan, () => this.plans.add(plan)), '正在保存...');
+    const build = () => ({ plan: this.shown(), former: this.former });
+    const save = () => this.lastSave.save(build, (stored) => (this.former = stored));
+    const saved = await this.work.run(save, '正在保存...');
     if (!saved) return;
     this.toasts.show('保存成功', 2000);
     await this.leave({ fallback: 'CustomerCallbackDetailPage', parameters: { back: saved.result } });

@@ -5,10 +5,10 @@ import { pickCustomer } from '@app/components/customer/pick';
 import { FormPanel } from '@app/components/form/form-panel';
 import { pickLead } from '@app/components/lead/pick';
 import { PageHeader } from '@app/components/page/page-header';
-import { Leads } from '@app/core/lead/leads';
-import { PlanOnce } from '@app/core/customer/plan-once';
+import { Leads, type LeadPlanRequest } from '@app/core/lead/leads';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
+import { LastSave } from '@app/core/server/last-save';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
 import { EditedRecord } from '@app/core/ui/edited-record';
@@ -49,11 +49,10 @@ const leadFields: FormField<LeadRecord>[] = [
     </ion-content>
   `,
   styles: 'form-panel { --label-width: 7.5em; }',
-  providers: [PlanOnce, Work],
+  providers: [Work],
 })
 export class CustomerClueBackAddPage implements OnInit {
   private readonly leads = inject(Leads);
-  private readonly once = inject(PlanOnce);
   private readonly pages = inject(PageOpener);
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
@@ -93,6 +92,10 @@ export class CustomerClueBackAddPage implements OnInit {
   ];
   private readonly edited = new EditedRecord<LeadPlan>(() => ({}));
   protected readonly back = this.edited.value;
+
+  private readonly lastSave = new LastSave((request: LeadPlanRequest) => this.leads.plan(request));
+  /** What a save has planned whose answer was lost. */
+  private former: LeadPlanRequest['former'];
 
   /** Which lead is asked for; the one chosen last counts. */
   private chosenNo = '';
@@ -148,9 +151,12 @@ export class CustomerClueBackAddPage implements OnInit {
     const visitorNo = this.visitorNo() || this.chosen.value()?.visitorNo;
     if (!visitorNo) return this.toasts.refuse(placeholder, 2000);
     if (!this.back().planBackTime) return this.toasts.refuse('计划跟进时间 为必填项，请填写后再保存 ', 2000);
-    const plan = { ...this.back(), customerId: lead.visitorId };
-    const send = () => this.leads.plan(visitorNo, plan, lead);
-    if (!(await this.work.run(() => this.once.add(plan, send), '正在保存...'))) return;
+    const build = () => ({ visitorNo, plan: this.back(), lead, former: this.former });
+    const save = () =>
+      this.lastSave.save(build, ({ backId }, { visitorNo, lead }) => {
+        this.former = { backId: backId ?? '', customerId: lead.visitorId ?? '', visitorNo };
+      });
+    if (!(await this.work.run(save, '正在保存...'))) return;
     this.toasts.show('保存成功', 2000);
     await this.leave({ fallback: 'CustomerClueDetailPage', parameters: { visitorNo } });
   }

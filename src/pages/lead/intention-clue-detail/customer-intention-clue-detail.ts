@@ -23,6 +23,7 @@ import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import type { CustomerBaseData } from '@app/domain/customer/code-lists';
 import {
   changeOf,
+  findRow,
   storedRow,
   type CustomerAggregate,
   type IntentionClue,
@@ -157,13 +158,16 @@ export class CustomerIntentionClueDetailPage implements OnInit {
     const { object_id, visitor_no } = this.lead();
     const isNew = this.type() === 'add';
     const build = (stored: CustomerAggregate) => {
-      const before = isNew ? undefined : storedRow(stored.presell_visitors, 'visitor_no', visitor_no);
-      const lead = before ? this.edited.over(toEditedLead(before, this.customer())) : this.lead();
+      const before = isNew
+        ? findRow(stored.presell_visitors, 'visitor_no', this.newIds.lead)
+        : storedRow(stored.presell_visitors, 'visitor_no', visitor_no);
+      const lead = this.edited.over(before && toEditedLead(before, this.customer()));
       const known = { ...lead, ...loss, visitor_no: visitor_no || this.newIds.lead };
       const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
       return changeOfLead(known, plan, stored, before);
     };
-    await this.send('保存成功', () => this.records.change(object_id ?? '', build), '正在保存...');
+    const save = () => this.edited.save(() => this.records.change(object_id ?? '', build));
+    await this.send('保存成功', save, '正在保存...');
   }
 
   private remove(): Promise<void> {

@@ -1,0 +1,59 @@
+import { TransportFailure } from '../server/transport';
+import { EditedRecord } from './edited-record';
+
+interface Row {
+  name?: string;
+  mobile?: string;
+}
+
+describe('a save after one without an answer', () => {
+  const begun = { name: '王强', mobile: '1' };
+  // What the first save changes, what is stored by the second one, what the user changes in between, and what it sends.
+  const cases: [string, Row, Row, Row, Row][] = [
+    ['sends what is put back', { mobile: '2' }, { ...begun, mobile: '2' }, { mobile: '1' }, begun],
+    ['sends what never arrived', { mobile: '2' }, begun, { name: '李强' }, { name: '李强', mobile: '2' }],
+    [
+      'leaves a colleague his correction',
+      { mobile: '2' },
+      { ...begun, mobile: '3' },
+      { name: '李强' },
+      { name: '李强', mobile: '3' },
+    ],
+  ];
+  test.each(cases)('%s', async (_, first, stored, second, expected) => {
+    const edited = new EditedRecord<Row>(() => begun);
+    const lose = () => {
+      edited.over(begun);
+      return Promise.reject(new TransportFailure('连接服务器出现问题'));
+    };
+    edited.value.update((row) => ({ ...row, ...first }));
+    await expect(edited.save(lose)).rejects.toThrow();
+    edited.value.update((row) => ({ ...row, ...second }));
+    expect(edited.isChanged()).toBe(true);
+    expect(edited.over(stored)).toEqual(expected);
+  });
+
+  test('knows which of two lost ones has arrived', async () => {
+    const edited = new EditedRecord<Row>(() => begun);
+    const lose = (stored: Row) => () => {
+      edited.over(stored);
+      return Promise.reject(new TransportFailure('连接服务器出现问题'));
+    };
+    edited.value.set({ ...begun, mobile: '2' });
+    await expect(edited.save(lose(begun))).rejects.toThrow();
+    edited.value.set({ ...begun, mobile: '3' });
+    await expect(edited.save(lose({ ...begun, mobile: '2' }))).rejects.toThrow();
+    expect(edited.over({ ...begun, mobile: '2' })).toEqual({ ...begun, mobile: '3' });
+  });
+
+  test('begins anew after a refusal', async () => {
+    const edited = new EditedRecord<Row>(() => begun);
+    edited.value.set({ ...begun, mobile: '2' });
+    const refuse = () => {
+      edited.over(begun);
+      return Promise.reject('请稍后再试');
+    };
+    await expect(edited.save(refuse)).rejects.toBe('请稍后再试');
+    expect(edited.over({ ...begun, mobile: '3' })).toEqual({ ...begun, mobile: '2' });
+  });
+});
