@@ -1,23 +1,10 @@
 import type { Dealership } from '../server/dealership/dealership';
-import { expect, storedLogin, test, type Phone } from './phone';
+import { introduce } from './fill';
+import { expect, storedLogin, test } from './phone';
 
 const form = 'page-customer-edit';
 
 test.beforeEach(({ phone, north }) => phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') }));
-
-/** All that is required, but for the place. */
-async function introduce(phone: Phone, name: string): Promise<void> {
-  const { page } = phone;
-  await phone.fill('客户名称', name);
-  await phone.fill('联系电话', '139-0000 1234');
-  await phone.choose('客户类别', '车辆终端');
-  await phone.tap('客户标签 点击选择客户地位和行业');
-  for (const tag of ['公路运输', '冷链运输', '大客户'])
-    await page.locator('customer-tag').getByText(tag, { exact: true }).click();
-  await page.locator('customer-tag').getByRole('button', { name: '保存' }).click();
-  await expect(page.getByRole('button', { name: '客户标签 冷链运输 大客户' })).toBeVisible();
-  await phone.choose('客户来源', '展会');
-}
 
 const customersNamed = ({ company }: Dealership, name: string) =>
   company.tables.interested_customers.filter((row) => row['object_name'] === name);

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
+import { fillLead } from './fill';
 import { expect, storedLogin, test } from './phone';
-import type { Phone } from './phone';
 
 const name = '黄秀英';
 
@@ -10,19 +10,6 @@ test.beforeEach(async ({ phone, north }) => {
 });
 
 const inForm = (page: Page) => page.locator('page-customer-intention-clue-detail');
-
-async function fillLead(phone: Phone, page: Page): Promise<void> {
-  await phone.choose('意向级别', 'H-一周内');
-  await page.getByRole('button', { name: '意向车型' }).click();
-  await page.locator('vehicle-selector').getByText('SY-3310430').click();
-  await page.getByRole('button', { name: '意向颜色' }).click();
-  await page.locator('reclassify').getByText('白色').click();
-  await phone.fill('意向台数', '2');
-  await phone.choose('购车方式', '现款');
-  await phone.choose('成交概率', '80%以上');
-  await page.getByRole('button', { name: '计划跟进日期' }).click();
-  await phone.tap('完成');
-}
 
 test('a lead is taken, planned on, changed and given up', async ({ phone, page, north }) => {
   await phone.open('/#/customer-clue-list');
@@ -38,7 +25,7 @@ test('a lead is taken, planned on, changed and given up', async ({ phone, page, 
   north.faults.clear();
   await phone.tap('保存');
   await expect(phone.message('意向级别,意向颜色,成交概率,意向车型')).toBeVisible();
-  await fillLead(phone, page);
+  await fillLead(phone);
   await phone.tap('保存');
 
   await expect(phone.title('线索详情')).toBeVisible();

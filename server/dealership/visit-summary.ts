@@ -7,7 +7,7 @@ import { newFollowUp } from './follow-ups';
 import { isRecord, malformed, readRecord, textOf, type JsonRecord } from './json';
 import { answerPage, makeFilter } from './queries';
 import { groupBy, newest, type Row } from './tables';
-import { daysFromNow, now } from './times';
+import { daysFromNow, isRetry, now } from './times';
 
 const text = (row: Row, column: string) => String(row[column] ?? '');
 
@@ -138,9 +138,16 @@ export function addVisits({ customers }: JsonRecord, { company, user }: Call): v
       .map((customer) => [customer['object_id'], customer]),
   );
   if (!customers.every((id) => known.has(id))) throw new Refusal('您不是所选客户的维系人');
+  const { presell_visitors_back } = company.tables;
+  const retries = presell_visitors_back.filter(
+    (back) =>
+      back['back_way'] === '短信' && back['owner_id'] === user!.extend.userId && isRetry(back['create_time']),
+  );
+  const counted = new Set(retries.map((back) => back['object_id']));
   for (const object_id of new Set<string>(customers)) {
+    if (counted.has(object_id)) continue;
     const message = { object_id, real_back_time: now(), back_way: '短信', back_purpose: '日常维系' };
-    company.tables.presell_visitors_back.push(newFollowUp(message, company, user!));
+    presell_visitors_back.push(newFollowUp(message, company, user!));
   }
 }
 

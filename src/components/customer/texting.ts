@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Customers } from '@app/core/customer/customers';
 import { guardChanges } from '@app/core/navigation/guard-changes';
+import { LastSave } from '@app/core/server/last-save';
 import { Work } from '@app/core/ui/work';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { Sms } from '@app/phone/sms';
@@ -35,9 +36,14 @@ export class TextingComponent {
 
   readonly customerList = input<readonly CustomerListRow[]>([]);
   protected readonly msg = signal('');
-  /** What the phone's message application has been given. */
-  private readonly sent = signal('');
-  protected readonly close = guardChanges(() => this.msg() !== this.sent());
+  /** The last message that counts as a follow-up. */
+  private readonly recorded = signal('');
+  protected readonly close = guardChanges(() => this.msg() !== this.recorded());
+  /** What the phone's message application has been given, and doesn't count yet. */
+  private composed?: string;
+  private readonly lastSave = new LastSave(({ ids }: { ids: string[]; text: string }) =>
+    this.customers.addVisitsBySms(ids),
+  );
   protected readonly names = computed(() =>
     this.customerList()
       .map((customer) => customer.linkman)
@@ -53,14 +59,21 @@ export class TextingComponent {
   }
 
   private async send(recipients: readonly { object_id: string; number: string }[]): Promise<void> {
+    const text = this.msg();
+    // Whoever only wants it to count doesn't write to everybody once more.
+    if (this.composed !== text && !(await this.compose(recipients, text))) return;
+    this.composed = text;
+    const ids = recipients.map(({ object_id }) => object_id);
+    if (ids.length) await this.lastSave.save(() => ({ ids, text }));
+    this.composed = undefined;
+    this.recorded.set(text);
+  }
+
+  private compose(recipients: readonly { number: string }[], text: string): Promise<boolean> {
     const numbers = recipients.map(({ number }) => number);
-    const isComposed = await this.sms.compose(numbers, this.msg()).then(
+    return this.sms.compose(numbers, text).then(
       () => true,
       () => false,
     );
-    if (!isComposed) return;
-    this.sent.set(this.msg());
-    if (!recipients.length) return;
-    await this.customers.addVisitsBySms(recipients.map(({ object_id }) => object_id));
   }
 }

@@ -30,7 +30,7 @@ export class LastSave<Request, Reply> {
    * `build` makes the request of the form as it stands. If an earlier one turns out to be stored, and the form says
    * something else by now, `takeOver` hears of it before the next one is built.
    */
-  async save(build: () => Request, takeOver: (stored: Reply, request: Request) => unknown): Promise<Reply> {
+  async save(build: () => Request, takeOver?: (stored: Reply, request: Request) => unknown): Promise<Reply> {
     const former = this.unanswered;
     // Refused, it never got there or was overtaken, and the next save hears why.
     const stored = former && (await unlessRefused(this.send(former).then((reply) => ({ reply }))));
@@ -39,7 +39,7 @@ export class LastSave<Request, Reply> {
         this.unanswered = undefined;
         return stored.reply;
       }
-      await takeOver(stored.reply, former);
+      await takeOver?.(stored.reply, former);
     }
     return this.begin(build());
   }

@@ -93,12 +93,10 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
   private send(): Promise<unknown> {
     const customerId = this.customer()!.object_id;
     const build = ({ customer_retain_vehicle_overview: vehicles }: CustomerAggregate) => {
-      const stored =
-        this.mode() === 'add'
-          ? findRow(vehicles, 'self_id', this.newId)
-          : storedRow(vehicles, 'self_id', this.vehicle().self_id);
+      const { self_id = this.newId } = this.vehicle();
+      const stored = (this.mode() === 'add' ? findRow : storedRow)(vehicles, 'self_id', self_id);
       const vehicle = this.edited.over(stored && vehicleToEdit(stored));
-      return changeOfVehicle(customerId, { self_id: this.newId, ...vehicle }, stored);
+      return changeOfVehicle(customerId, { ...vehicle, self_id }, stored);
     };
     return this.edited.save(() => this.records.change(customerId, build));
   }

@@ -71,7 +71,7 @@ export class CustomerListPage implements OnInit {
   readonly screen = input<string>();
 
   protected readonly groups = new CustomerGroups();
-  protected readonly selection = new Selection(this.groups.shown);
+  protected readonly selection = new Selection(this.groups.shown, ({ object_id }) => object_id);
   protected readonly isAlter = signal(false);
   protected readonly isShowTag = signal(false);
 

@@ -34,6 +34,8 @@ const conditions = {
 
 type Tab = keyof typeof conditions;
 
+const idOf = ({ back_id, object_id }: CheckRow) => back_id ?? object_id;
+
 const tabs: { key: Tab; title: string }[] = [
   { key: 'isnull', title: '待检查' },
   { key: 'notnull', title: '已检查' },
@@ -93,7 +95,10 @@ export class CustomerCheckListPage implements OnInit {
     异常: this.makeList('异常'),
   };
   protected readonly rows = computed(() => this.lists[this.tab()]);
-  protected readonly selection = new Selection(computed(() => this.rows().list()));
+  protected readonly selection = new Selection(
+    computed(() => this.rows().list()),
+    idOf,
+  );
   /** The button takes back what it has done, whatever was ticked one by one. */
   protected readonly allButton = signal(true);
 
@@ -107,22 +112,18 @@ export class CustomerCheckListPage implements OnInit {
 
   /** All tabs are asked for together: one goes from one to another without waiting. */
   private makeList(tab: Tab): ListLoader<CheckRow> {
-    return new ListLoader<CheckRow>(
-      (pageNo) => {
-        if (tab === this.tab()) this.bringOthers(pageNo);
-        const maintainerId = this.choice()?.maintainerId;
-        const condition = {
-          ...conditions[tab],
-          ...(maintainerId && { maintainer_id__like: maintainerId }),
-        };
-        return this.service.toVisit(this.type()!, condition, { pageNo, pageSize: 100 });
-      },
-      ({ back_id, object_id }) => back_id ?? object_id,
-    );
+    return new ListLoader<CheckRow>((pageNo) => {
+      if (tab === this.tab()) this.bringOthers(pageNo);
+      const maintainerId = this.choice()?.maintainerId;
+      const condition = {
+        ...conditions[tab],
+        ...(maintainerId && { maintainer_id__like: maintainerId }),
+      };
+      return this.service.toVisit(this.type()!, condition, { pageNo, pageSize: 100 });
+    }, idOf);
   }
 
   private bringOthers(pageNo: number): void {
-    if (pageNo === 1) this.unselect();
     for (const { key } of tabs.filter((other) => other.key !== this.tab())) {
       void (pageNo === 1 ? this.lists[key].renew({ isQuiet: true }) : this.lists[key].next());
     }
@@ -131,6 +132,7 @@ export class CustomerCheckListPage implements OnInit {
   /** The old rows would be wrong under the new question. */
   private async ask(): Promise<void> {
     if (!this.type()) return;
+    this.unselect();
     for (const list of Object.values(this.lists)) list.clear();
     await this.rows().change();
   }
@@ -168,7 +170,9 @@ export class CustomerCheckListPage implements OnInit {
   protected async submissionCheck(result: CheckResult): Promise<void> {
     const [type, rows] = [this.type()!, this.selection.rows()];
     const done = await this.work.run(() => this.service.check(type, rows, result));
-    if (done) this.toasts.show('检查完成');
+    if (!done) return;
+    this.unselect();
+    this.toasts.show('检查完成');
   }
 
   protected goDetail(customer: CheckRow): Promise<void> {

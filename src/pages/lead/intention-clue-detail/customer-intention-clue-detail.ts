@@ -155,14 +155,12 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   private async saveData(loss: Partial<IntentionClue> = {}): Promise<void> {
     if (!this.latestBaseData.value()) await this.work.run(this.latestBaseData.refresh);
     if (!this.isComplete()) return;
-    const { object_id, visitor_no } = this.lead();
-    const isNew = this.type() === 'add';
+    const { object_id, visitor_no = this.newIds.lead } = this.lead();
+    const find = this.type() === 'add' ? findRow : storedRow;
     const build = (stored: CustomerAggregate) => {
-      const before = isNew
-        ? findRow(stored.presell_visitors, 'visitor_no', this.newIds.lead)
-        : storedRow(stored.presell_visitors, 'visitor_no', visitor_no);
+      const before = find(stored.presell_visitors, 'visitor_no', visitor_no);
       const lead = this.edited.over(before && toEditedLead(before, this.customer()));
-      const known = { ...lead, ...loss, visitor_no: visitor_no || this.newIds.lead };
+      const known = { ...lead, ...loss, visitor_no };
       const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
       return changeOfLead(known, plan, stored, before);
     };

@@ -1,0 +1,230 @@
+import type { Company } from '../server/dealership/company';
+import type { Row } from '../server/dealership/tables';
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
+import { chooseToday, fillLead, introduce, pickRow } from './fill';
+import { expect, storedLogin, test, type Phone } from './phone';
+
+interface Form {
+  form: string;
+  userNo?: string;
+  /** The request whose answer is lost. */
+  path: string;
+  button?: string;
+  fill: (phone: Phone) => Promise<void>;
+  /** What a colleague then changes in the record. */
+  theirs?: Row;
+  change: (phone: Phone) => Promise<void>;
+  /** The records that came of it, and what is left of them in the end. */
+  find: (company: Company) => object[];
+  ours: Row;
+}
+
+const { Crm, Finance, Part } = ApiEndpoints;
+const name = '济宁志强商贸有限公司';
+
+async function openCustomer(phone: Phone): Promise<void> {
+  await phone.open('/#/customer-index');
+  await phone.tap('我的客户');
+  await phone.page.getByText(name).click();
+}
+
+async function planVisit(phone: Phone): Promise<void> {
+  await phone.open('/#/customer-callback-add');
+  await phone.page.getByRole('button', { name: '客户名称' }).click();
+  await pickRow(phone, name);
+  await chooseToday(phone, '计划跟进日期');
+  await phone.choose('跟进方式', '到店');
+}
+
+const today = () => new Date().toLocaleDateString('sv');
+const createdToday = ({ create_time }: Row) => String(create_time).startsWith(today());
+
+const forms: Form[] = [
+  {
+    form: 'a new customer',
+    path: Crm.SaveInterestedCustomer,
+    fill: async (phone) => {
+      await phone.open('/#/customer-list');
+      await phone.page.waitForFunction(() => 'BMap' in window);
+      await phone.tap('新建客户');
+      await expect(phone.page.getByRole('button', { name: '定位信息' })).toContainText('泉山区');
+      await introduce(phone, '徐州永兴物流有限公司');
+    },
+    theirs: { customer_source: '转介绍' },
+    change: (phone) => phone.fill('客户名称', '徐州永旺物流有限公司'),
+    find: ({ tables }) => tables.interested_customers.filter(createdToday),
+    ours: { object_name: '徐州永旺物流有限公司', linkman: '徐州永旺物流有限公司' },
+  },
+  {
+    form: 'a known customer, whose number is put back',
+    path: Crm.SaveInterestedCustomer,
+    fill: async (phone) => {
+      await openCustomer(phone);
+      await phone.tap('更多');
+      await phone.tap('编辑详情');
+      await phone.fill('联系电话', '13911112222');
+    },
+    theirs: { linkman: '赵六' },
+    change: (phone) => phone.fill('联系电话', '13900023757'),
+    find: ({ tables }) => tables.interested_customers.filter((row) => row['object_name'] === name),
+    ours: { mobile: '13900023757' },
+  },
+  {
+    form: 'a customer who is completed for his contract',
+    userNo: '2001',
+    path: Crm.SaveInterestedCustomer,
+    button: '确定',
+    fill: async (phone) => {
+      await phone.open('/#/gallery');
+      await phone.tap('合同客户档案');
+      await phone.fill('备注', '已看过执照');
+    },
+    theirs: { linkman: '赵六' },
+    change: (phone) => phone.fill('备注', '已看过营业执照'),
+    find: ({ tables }) => tables.interested_customers.filter((row) => row['object_id'] === 'c1021'),
+    ours: { remark: '已看过营业执照' },
+  },
+  {
+    form: 'a lead',
+    path: Crm.SaveInterestedCustomer,
+    fill: async (phone) => {
+      await phone.open('/#/customer-clue-list');
+      await phone.tap('新建线索');
+      await pickRow(phone, '黄秀英');
+      await expect(phone.title('新建线索')).toBeVisible();
+      await fillLead(phone);
+    },
+    theirs: { vehicle_color: '红色' },
+    change: (phone) => phone.fill('意向台数', '3'),
+    find: ({ tables }) => tables.presell_visitors.filter((row) => row['visitor_id'] === 'c1007'),
+    ours: { purpose_quantity: 3 },
+  },
+  {
+    form: 'a vehicle that a customer runs',
+    userNo: '2001',
+    path: Crm.SaveInterestedCustomer,
+    fill: async (phone) => {
+      await phone.open('/#/gallery');
+      await phone.tap('新增保有车辆');
+      await phone.fill('车辆名称', '远航 480');
+      await phone.fill('数量', '2');
+      await phone.fill('车龄', '1');
+      await phone.choose('是否本店购买', '否');
+      await phone.choose('是否Zeltrin车辆', '是');
+    },
+    theirs: { vehicle_count: 12 },
+    change: (phone) => phone.fill('车辆名称', '远航 560'),
+    find: ({ tables }) => tables.customer_retain_vehicle_overview.filter(createdToday),
+    ours: { vehicle_name: '远航 560' },
+  },
+  {
+    form: 'a follow-up',
+    path: Crm.SaveInterestedCustomer,
+    fill: async (phone) => {
+      await openCustomer(phone);
+      await phone.tap('新增');
+      await phone.tap('跟进');
+      await phone.fill('跟进内容', '客户下周来看车');
+      await phone.choose('继续跟进', '否');
+    },
+    theirs: { back_way: '上门拜访' },
+    change: (phone) => phone.fill('跟进内容', '客户后天来看车'),
+    find: ({ tables }) =>
+      tables.presell_visitors_back.filter(({ back_content }) => /^客户.*来看车/.test(String(back_content))),
+    ours: { back_content: '客户后天来看车' },
+  },
+  {
+    form: 'a planned visit',
+    path: Crm.AddVisit,
+    fill: planVisit,
+    theirs: { checker: '赵秀英' },
+    change: (phone) => phone.choose('跟进方式', '电话'),
+    find: ({ tables }) => tables.presell_visitors_back.filter(createdToday),
+    ours: { back_way: '电话' },
+  },
+  {
+    form: 'the report of a visit',
+    path: Crm.UpdateVisit,
+    button: '提交',
+    fill: async (phone) => {
+      await planVisit(phone);
+      await phone.tap('保存');
+      await phone.tap('开始跟进');
+      await phone.fill('跟进详情', '客户下周来看车');
+    },
+    theirs: { checker: '赵秀英' },
+    change: (phone) => phone.fill('跟进详情', '客户后天来看车'),
+    find: ({ tables }) => tables.presell_visitors_back.filter(createdToday),
+    ours: { back_content: '客户后天来看车' },
+  },
+  {
+    form: 'the plan of a lead',
+    path: Crm.AddClueBack,
+    fill: async (phone) => {
+      await phone.open('/#/customer-clue-back-add');
+      await phone.page.locator('[pick-row]', { hasText: name }).click();
+      await phone.page.getByText('跟进中').click();
+      await chooseToday(phone, '计划跟进日期');
+      await phone.fill('备注', '带样车');
+    },
+    theirs: { checker: '赵秀英' },
+    change: (phone) => phone.fill('备注', '带两辆样车'),
+    find: ({ tables }) => tables.presell_visitors_back.filter(createdToday),
+    ours: { remark: '带两辆样车' },
+  },
+  {
+    form: 'a payment request',
+    path: Finance.PaymentRequest.SubmitRequest,
+    button: '提交',
+    fill: async (phone) => {
+      await phone.open('/#/payment-request');
+      await phone.page.getByRole('button', { name: /^收款方/ }).click();
+      await pickRow(phone, '徐州鑫达');
+      await chooseToday(phone, '请款类型');
+      await phone.page.getByLabel('请款金额').fill('500');
+      await chooseToday(phone, '应付日期');
+      await phone.fill('请款事由', '十一月运费');
+    },
+    change: (phone) => phone.fill('请款事由', '十二月运费'),
+    // Nobody pays what has been taken back.
+    find: ({ paymentRequests }) =>
+      paymentRequests.filter(({ status }) => status === 20).map(({ content }) => content),
+    ours: { remark: '十二月运费', requestAmount: 500 },
+  },
+  {
+    form: 'the range of a stock-taking',
+    userNo: '4009',
+    path: Part.Check.GenPartCheckStocks,
+    button: '生成盘点清单',
+    fill: async (phone) => {
+      await phone.open('/#/part-check-stock-index');
+      await phone.tap('新建盘点');
+      await chooseToday(phone, '仓库');
+      await phone.fill('抽盘品种数', '3');
+    },
+    change: (phone) => phone.fill('抽盘品种数', '2'),
+    find: ({ stockTakings }) =>
+      stockTakings
+        .filter(({ createTime, status }) => createTime.startsWith(today()) && status === 10)
+        .map(({ lines }) => ({ lines: lines.length })),
+    ours: { lines: 2 },
+  },
+];
+
+for (const { form, userNo = '1001', path, button = '保存', fill, theirs, change, find, ours } of forms) {
+  test(`${form} that is changed after a lost answer is still one`, async ({ phone, north }) => {
+    const { company } = north;
+    const before = new Set(find(company).map((record) => JSON.stringify(record)));
+    const isOurs = (record: object) => !before.has(JSON.stringify(record));
+    await phone.remember({ 'Api:LoginUser': storedLogin(north, userNo) });
+    await fill(phone);
+    north.faults.set({ kind: 'cut off', path, times: 1 });
+    await phone.tap(button);
+    await expect(phone.message('连接服务器出现问题')).toBeVisible();
+    const [stored] = find(company).filter(isOurs);
+    Object.assign(stored, theirs);
+    await change(phone);
+    await phone.tap(button);
+    await expect.poll(() => find(company).filter(isOurs)).toMatchObject([{ ...theirs, ...ours }]);
+  });
+}
