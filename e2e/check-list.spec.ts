@@ -27,6 +27,14 @@ test('a supervisor marks what he has ticked, and nothing else', async ({ phone, 
   await phone.tap('异常');
   await expect(phone.message('请稍后再试')).toBeVisible();
   await expect(page.getByRole('checkbox').first()).toBeChecked();
+  // The list is loaded anew, for nobody knows what has become of it.
+  const renewed = page.waitForResponse(new RegExp(ApiEndpoints.Crm.VisitSummary));
+  north.faults.set({ kind: 'refused', path: ApiEndpoints.Crm.BatchCheckVisitorsBack });
+  await phone.tap('异常');
+  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await renewed;
+  await expect(page.getByText('请稍候...')).toHaveCount(0);
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2);
   north.faults.clear();
   await phone.tap('异常');
   await expect(phone.message('检查完成')).toBeVisible();

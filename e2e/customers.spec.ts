@@ -104,8 +104,19 @@ test('a short message counts as a follow-up of those who have a number', async (
   await phone.tap('全选');
   await phone.tap('发短信');
   await page.getByRole('textbox', { name: '内容' }).fill('新车到店 & 优惠');
+  const messages = () =>
+    north.company.tables.presell_visitors_back.filter((row) => row['back_way'] === '短信').length;
+  north.faults.set({ kind: 'cut off', path: 'saveInterestedCustomer', times: 1 });
   await phone.tap('发送');
   await expect(page).toHaveTitle(/^sms:139\d+%3B%20.*body=%E6%96%B0/);
+  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  const counted = messages();
+  await page.evaluate(() => (document.title = ''));
+  // It only has to count, and nobody gets it twice.
+  await phone.tap('发送');
+  await expect(page.getByText('正在同步跟进信息...')).toHaveCount(0);
+  await expect(page).toHaveTitle('');
+  expect(messages()).toBe(counted);
   const [report] = north.requests.filter(({ path }) => path.includes('saveInterestedCustomer'));
   const { customers } = JSON.parse(report.params.get('jsonData')!);
   expect(customers).not.toContain('c1002');

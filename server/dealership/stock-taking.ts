@@ -37,7 +37,14 @@ function findDocument(company: Company, documentNo: string): StockTaking {
 }
 
 /** A document without its lines, and what follows from them. */
-function describe({ lines, modify_time, modifier_id, modified_since, range, ...document }: StockTaking) {
+function describe({
+  lines,
+  modify_time,
+  modifier_id,
+  modified_since: _,
+  range: _range,
+  ...document
+}: StockTaking) {
   const counted = lines.filter(({ checkStatus }) => checkStatus);
   const differences = counted.map((line) => (amount(line.quantityFact) - line.quantityStock) * line.cost);
   const worth = (sign: 1 | -1) =>

@@ -1,5 +1,5 @@
 import type { FollowUpRecord } from './customer-aggregate';
-import { changeOfFollowUp, openPlanOf, toForm, withPlace } from './follow-up-form';
+import { changeOfFollowUp, followUpToChange, openPlanOf, toForm, withPlace } from './follow-up-form';
 
 const open = (back_id: string): FollowUpRecord => ({ back_id, back_status: '待跟进' });
 
@@ -11,6 +11,42 @@ test('the plan that was tapped is completed, or the last one if it is open no mo
 test('another address line keeps the region', () => {
   const followUp = { back_id: 'a', province: '江苏省', city: '徐州市', area: null, address: '旧' };
   expect(withPlace(followUp, { location_address: '三环路1号' }).address).toBe('江苏省徐州市三环路1号');
+});
+
+describe('what a report changes', () => {
+  const kept = { ...open('a'), back_status: '已跟进', real_back_time: '2026-03-05', back_content: '已回访' };
+  const own = { back_id: 'new', back_content: '客户要两台', backer: '王强' };
+  const cases: [string, FollowUpRecord[], FollowUpRecord | undefined, string | undefined][] = [
+    ['the plan that it keeps', [open('a')], undefined, 'a'],
+    ['nothing of a report that a colleague was quicker with', [kept], undefined, undefined],
+    ['nothing of his report either once this one got no answer', [kept], own, undefined],
+    ['itself, if it got there without an answer', [{ ...kept, ...own, back_id: 'a' }], own, 'a'],
+    ['itself, where it already stands beside his', [kept, own], own, 'new'],
+    ['nothing of a plan that is gone', [], undefined, undefined],
+  ];
+  test.each(cases)('%s', (_, followUps, unanswered, expected) => {
+    expect(followUpToChange(followUps, 'new', open('a'), unanswered)?.back_id).toBe(expected);
+  });
+
+  test('fails for a report that is gone', () => {
+    expect(() => followUpToChange([], 'new', kept)).toThrow('资料不存在');
+  });
+});
+
+test('whoever changes the words alone leaves the times', () => {
+  const stored = {
+    back_id: 'a',
+    plan_back_time: '2026-03-05 09:00:00',
+    real_back_time: '2026-03-05 15:20:00',
+  };
+  const sent = changeOfFollowUp({
+    customerId: 'c1',
+    nextId: 'next',
+    followUp: { ...toForm(stored), plan_back_time: '2026-03-06', back_content: '已回访' },
+    customer: { presell_visitors: [], presell_visitors_back: [stored] },
+    stored,
+  }).presell_visitors_back;
+  expect(sent).toMatchObject([{ plan_back_time: '2026-03-06', real_back_time: '2026-03-05 15:20:00' }]);
 });
 
 describe('the next follow-up', () => {
@@ -52,6 +88,17 @@ describe('the next follow-up', () => {
       back_purpose: '日常维系',
     };
     expect(plannedAfter(change, followUps)).toEqual(isPlanned ? [next] : []);
+  });
+
+  test('moves or goes again when a save without an answer has planned it', () => {
+    const stored = { ...done, next_back_time: '2026-03-10' };
+    const planned = { ...open('next'), plan_back_time: '2026-03-10', checker: '李敏' };
+    expect(plannedAfter({}, [planned], stored)).toMatchObject([
+      { opCode: 'UPDATE', back_id: 'next', plan_back_time: '2026-03-12', checker: '李敏' },
+    ]);
+    expect(plannedAfter({ is_continue_back: 'false' }, [planned], stored)).toEqual([
+      { opCode: 'DELETE', back_id: 'next' },
+    ]);
   });
 
   test('is planned once, and again when it moves', () => {
