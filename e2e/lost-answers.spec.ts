@@ -39,6 +39,7 @@ async function planVisit(phone: Phone): Promise<void> {
 const today = () => new Date().toLocaleDateString('sv');
 const createdToday = ({ create_time }: Row) => String(create_time).startsWith(today());
 
+/** Every form that saves something on the server. */
 const forms: Form[] = [
   {
     form: 'a new customer',
@@ -56,7 +57,7 @@ const forms: Form[] = [
     ours: { object_name: '徐州永旺物流有限公司', linkman: '徐州永旺物流有限公司' },
   },
   {
-    form: 'a known customer, whose number is put back',
+    form: 'a known customer whose number is put back',
     path: Crm.SaveInterestedCustomer,
     fill: async (phone) => {
       await openCustomer(phone);
@@ -212,7 +213,7 @@ const forms: Form[] = [
 ];
 
 for (const { form, userNo = '1001', path, button = '保存', fill, theirs, change, find, ours } of forms) {
-  test(`${form} that is changed after a lost answer is still one`, async ({ phone, north }) => {
+  test(`${form}, changed after a lost answer, is still one`, async ({ phone, north }) => {
     const { company } = north;
     const before = new Set(find(company).map((record) => JSON.stringify(record)));
     const isOurs = (record: object) => !before.has(JSON.stringify(record));
