@@ -268,10 +268,8 @@ export class ContractDetailPage implements OnInit {
     const scroller = await this.content().nativeElement.getScrollElement();
     if (!section) return;
     const covered = parseFloat(getComputedStyle(section).scrollMarginTop);
-    scroller.scrollBy(
-      0,
-      section.getBoundingClientRect().top - scroller.getBoundingClientRect().top - covered,
-    );
+    scroller.scrollTop +=
+      section.getBoundingClientRect().top - scroller.getBoundingClientRect().top - covered;
   }
 
   /** The tab of what is being looked at, below the strip of groups. */
