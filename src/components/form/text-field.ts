@@ -11,31 +11,34 @@ import { ValueControl } from './value-control';
     @if (isReadonly()) {
       <span>{{ kind() === 'number' ? readNumber(text()) : text() }}</span>
     } @else if (kind() === 'area') {
-      <textarea
-        [rows]="rows()"
-        [attr.maxlength]="maxLength()"
-        [placeholder]="placeholder()"
-        [readOnly]="isDisabled()"
-        [value]="text()"
-        (input)="change($any($event.target).value)"
-        (focus)="entered.emit()"
-        (blur)="left.emit()"
-      ></textarea>
+      <div class="grown" [attr.data-text]="text() || placeholder()">
+        <textarea
+          [rows]="rows()"
+          [attr.maxlength]="maxLength()"
+          [placeholder]="placeholder()"
+          [readOnly]="isDisabled()"
+          [value]="text()"
+          (input)="change($any($event.target).value)"
+          (focus)="entered.emit()"
+          (blur)="left.emit()"
+        ></textarea>
+      </div>
     } @else if (isWrapped()) {
-      <textarea
-        class="line"
-        rows="1"
-        [attr.aria-label]="label()"
-        autocapitalize="off"
-        [attr.maxlength]="maxLength()"
-        [placeholder]="placeholder()"
-        [readOnly]="isDisabled()"
-        [value]="text()"
-        (keydown.enter)="$event.preventDefault()"
-        (input)="enter($any($event.target))"
-        (focus)="entered.emit()"
-        (blur)="leave()"
-      ></textarea>
+      <div class="grown line" [attr.data-text]="text() || placeholder()">
+        <textarea
+          rows="1"
+          [attr.aria-label]="label()"
+          autocapitalize="off"
+          [attr.maxlength]="maxLength()"
+          [placeholder]="placeholder()"
+          [readOnly]="isDisabled()"
+          [value]="text()"
+          (keydown.enter)="$event.preventDefault()"
+          (input)="enter($any($event.target))"
+          (focus)="entered.emit()"
+          (blur)="leave()"
+        ></textarea>
+      </div>
     } @else {
       <input
         [type]="type()"
@@ -77,15 +80,35 @@ import { ValueControl } from './value-control';
       resize: none;
     }
 
-    textarea {
-      field-sizing: content;
-      min-height: 4.2em;
-      max-height: 12em;
+    /* A text area is as high as its text, which lies beneath it once more, unseen. */
+    .grown {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
     }
 
-    /* Grows with a name that is longer than the row. */
-    .line {
-      min-height: 44px;
+    .grown::after {
+      box-sizing: border-box;
+      max-height: 12em;
+      overflow: hidden;
+      content: attr(data-text) ' ';
+      visibility: hidden;
+      white-space: pre-wrap;
+    }
+
+    /* An iPhone keeps these of a text area's width to itself. */
+    @supports (-webkit-touch-callout: none) {
+      .grown::after {
+        padding-inline: 3px;
+      }
+    }
+
+    textarea,
+    .grown::after {
+      grid-area: 1 / 1;
+    }
+
+    .line textarea,
+    .line::after {
       padding-block: calc((44px - 1.4em) / 2);
     }
 
