@@ -17,7 +17,7 @@ import { Component, input } from '@angular/core';
       display: block;
       height: 100%;
       border-radius: 4px;
-      background: linear-gradient(to right, currentcolor, color-mix(in srgb, currentcolor 50%, transparent));
+      background: linear-gradient(to right, transparent, rgba(var(--ion-color-light-rgb), 0.5)) currentcolor;
     }
   `,
   host: { 'aria-hidden': 'true' },
