@@ -164,3 +164,9 @@ test('a phone that denies its storage says so in plain words', async ({ phone, p
   await phone.logIn('1001', 'south1001');
   await expect(phone.title('销量月报')).toBeVisible();
 });
+
+test('a web view that is too old says so', async ({ phone, page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'structuredClone'));
+  await phone.open();
+  await expect(page.getByText('版本过低')).toBeVisible();
+});
