@@ -78,6 +78,7 @@ test('a record that does not come can be asked for again', async ({ phone, page,
   await expect(page.locator('customer-detail-add')).toHaveCount(0);
   north.faults.clear();
   await page.getByRole('button', { name: '更多' }).click();
+  await page.locator('ion-action-sheet').getByRole('button', { name: '取消' }).click();
   await expect(page.getByText('加载失败，点击重试')).toHaveCount(0);
   await page.getByRole('button', { name: '新增' }).click();
   await expect(page.locator('customer-detail-add')).toBeVisible();

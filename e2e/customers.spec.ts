@@ -127,6 +127,23 @@ test('a short message counts as a follow-up of those who have a number', async (
   await expect.poll(() => countOf(page, '超过3年')).toBeLessThan(forgotten);
 });
 
+test('whoever taps before an answer has come is served with it', async ({ phone, page, north }) => {
+  await openHome(phone, north, '1001');
+  north.faults.set({ kind: 'slow', ms: 2000 });
+  await phone.tap('我的客户');
+  await phone.tap('选择');
+  await phone.tap('全选');
+  await phone.tap('发短信');
+  await expect(page.locator('texting')).toContainText('、');
+  await phone.tap('关闭');
+  await expect(page.locator('texting')).toHaveCount(0);
+  // It ends the ticking.
+  await phone.pressBack();
+  await page.locator('customer-card').first().click();
+  await phone.tap('更多');
+  await expect(page.getByRole('button', { name: '编辑详情' })).toBeVisible();
+});
+
 test('a manager sees everybody, or one colleague', async ({ phone, page, north }) => {
   await openHome(phone, north, '2001');
   await counter(page, '逾期未跟进客户').click();

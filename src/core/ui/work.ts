@@ -1,4 +1,5 @@
-import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, Injector, signal } from '@angular/core';
+import type { AnswerState } from '@app/domain/server/answer';
 import { Api } from '../server/api';
 import { LoadingIndicator } from './loading-indicator';
 
@@ -12,6 +13,7 @@ import { LoadingIndicator } from './loading-indicator';
 export class Work {
   private readonly api = inject(Api);
   private readonly page = inject(DestroyRef);
+  private readonly injector = inject(Injector);
   private readonly loading = inject(LoadingIndicator);
   private readonly current = signal<Promise<unknown> | undefined>(undefined);
 
@@ -21,6 +23,29 @@ export class Work {
   async ask<Result>(task: () => Promise<Result>, text?: string): Promise<{ result: Result } | undefined> {
     const answer = await this.run(task, text);
     return this.page.destroyed ? undefined : answer;
+  }
+
+  /**
+   * For a tap that needs an answer: whether it has come. Whoever taps early is served as soon as it is there, and sees until
+   * then that he waits, unless he gives that up. What has failed is asked for again.
+   */
+  async has(answer: AnswerState): Promise<boolean> {
+    if (answer.hasFailed()) answer.retry();
+    if (answer.isLoading()) await this.waitFor(answer);
+    return !this.page.destroyed && !answer.isLoading() && !answer.hasFailed();
+  }
+
+  private waitFor(answer: AnswerState): Promise<void> {
+    return new Promise((resolve) => {
+      const end = () => {
+        waiting.destroy();
+        done();
+        resolve();
+      };
+      const done = this.loading.show(undefined, end);
+      const waiting = effect(() => void (answer.isLoading() || end()), { injector: this.injector });
+      this.page.onDestroy(end);
+    });
   }
 
   /** Waits for what is under way. Tells whether all is well. */

@@ -118,9 +118,8 @@ export class CustomerDetailPage implements OnInit {
   }
 
   protected async showActionMenu(): Promise<void> {
-    const customerData = this.aggregate.value();
-    if (!customerData) return this.aggregate.retry();
-    const [customer] = customerData.interested_customers;
+    if (!(await this.work.has(this.aggregate))) return;
+    const [customer] = this.aggregate.value()!.interested_customers;
     const user = this.session.user()!.extend;
     const mayAssign = this.popedoms.isHasPopedom(PopedomCodes.Crm.EditMaintenance);
     switch (await this.dialogs.offer(undefined, ...customerActions(customer, user, mayAssign), '取消')) {

@@ -152,13 +152,24 @@ export class CustomerListPage implements OnInit {
     });
   }
 
-  protected sentMessage(): void {
+  /** Whoever is quick means the customers who are on their way. */
+  private hasCustomers(): Promise<boolean> {
+    return this.work.has(this.groups.current().customers);
+  }
+
+  protected async toggleAll(): Promise<void> {
+    if (await this.hasCustomers()) this.selection.toggleAll();
+  }
+
+  protected async sentMessage(): Promise<void> {
+    if (!(await this.hasCustomers())) return;
     const customerList = this.selection.rows();
     if (!customerList.length) return this.sayNothingSelected();
     this.pages.modal(TextingComponent, { customerList });
   }
 
   protected async toMaintainContact(): Promise<void> {
+    if (!(await this.hasCustomers())) return;
     // They may change while the user thinks.
     const selected = this.selection.rows();
     if (!selected.length) return this.sayNothingSelected();

@@ -161,7 +161,8 @@ export class CustomerCheckListPage implements OnInit {
     await this.ask();
   }
 
-  protected allSelect(): void {
+  protected async allSelect(): Promise<void> {
+    if (!(await this.work.has(this.rows()))) return;
     this.selection.clear();
     if (this.allButton()) this.selection.toggleAll();
     this.allButton.update((isAll) => !isAll);

@@ -108,6 +108,8 @@ export class CustomerClueDetailPage implements OnInit {
   }
 
   protected async showActionMenu(): Promise<void> {
+    // Only they tell whether another one may be planned. The rest can be done without them.
+    if (!(await this.work.has(this.clueBacks)) && !this.clueBacks.hasFailed()) return;
     const followUps = this.clueBacks.value();
     const additions = followUps && mayPlan(followUps) ? ['新增跟进'] : [];
     switch (await this.dialogs.offer(undefined, ...additions, '编辑详情', '不再跟进', '取消')) {

@@ -71,8 +71,7 @@ export class PartCheckStockDetailPage implements OnInit {
 
   /** Nobody counts or submits a document whose lines have failed to come. */
   private async hasLines(): Promise<boolean> {
-    if (this.stockTaking().partCheckStockDetails) return true;
-    return !!(await this.work.ask(() => this.lines.refresh()))?.result;
+    return !!this.stockTaking().partCheckStockDetails || this.work.has(this.lines);
   }
 
   protected async toCheck(): Promise<void> {
