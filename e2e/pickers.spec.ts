@@ -75,7 +75,7 @@ test('the server proposes leads only until something is asked for', async ({ pho
   ]);
 });
 
-test('a place is found, moved and confirmed', async ({ phone, page }) => {
+test('a place is found, moved and confirmed', async ({ phone, page, standIn }) => {
   const result = page.getByLabel('选择结果');
   await phone.tap('地点');
   await page.locator('map-view canvas').waitFor();
@@ -93,6 +93,16 @@ test('a place is found, moved and confirmed', async ({ phone, page }) => {
   await page.mouse.up();
   await phone.tap('确定');
   await expect(result).toContainText('["山东省","济宁市","梁山县","人民路');
+
+  // Nobody has to wait until the map has moved.
+  await phone.tap('地点');
+  await page.getByRole('searchbox').pressSequentially('梁山');
+  const suggestion = page.getByRole('button', { name: '山东省济宁市梁山县' });
+  await suggestion.waitFor();
+  standIn.gateway.faults.set({ kind: 'slow', ms: 1000, path: 'search' });
+  await suggestion.click();
+  await phone.tap('确定');
+  await expect(result).toContainText('["山东省","济宁市","梁山县"');
 
   await phone.tap('当前位置');
   await page.getByText('正在定位...').waitFor();

@@ -115,16 +115,19 @@ export class LocationSelectorComponent implements OnInit {
 
   /** The map may move on while its middle is being named. */
   protected async confirm(): Promise<void> {
-    const point = this.map().getCenter();
-    if (!point) return this.toasts.show('百度地图加载失败');
+    if (!this.map().isReady()) return this.toasts.show('百度地图加载失败');
     let isGivenUp = false;
     const done = this.loading.show(undefined, () => (isGivenUp = true));
-    const address = await this.provider
-      .getLocation(point.lng, point.lat)
+    const place = await this.nameMiddle()
       .catch((failure) => (isGivenUp ? undefined : this.api.defaultCatchHandler(failure)))
       .finally(done);
-    const pick = !isGivenUp && address && (await this.choose(address, point));
+    const pick = !isGivenUp && place?.address && (await this.choose(place.address, place.point));
     if (pick) await this.leave({ value: pick });
+  }
+
+  private async nameMiddle() {
+    const point = await this.map().getCenter();
+    return { point, address: await this.provider.getLocation(point.lng, point.lat) };
   }
 
   /** A place without a street is named by what stands around it, or by the user. */

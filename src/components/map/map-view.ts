@@ -68,6 +68,7 @@ export class MapViewComponent {
   protected readonly isMissing = signal(false);
   private script?: MapScript;
   private map?: MapView;
+  private arrival?: Promise<void>;
 
   constructor() {
     afterNextRender(() => void this.build());
@@ -95,8 +96,10 @@ export class MapViewComponent {
     return undefined;
   }
 
-  getCenter(): MapPoint | undefined {
-    return this.map?.getCenter();
+  /** Once it is ready. A place that was chosen from the suggestions is waited for, and may fail to come. */
+  async getCenter(): Promise<MapPoint> {
+    await this.arrival;
+    return this.map!.getCenter();
   }
 
   moveTo({ lng, lat }: MapPoint, zoom = 18): void {
@@ -142,17 +145,22 @@ export class MapViewComponent {
     const suggestions = new script.Autocomplete({ input, location: map });
     suggestions.addEventListener('onconfirm', ({ item: { value } }) => {
       map.clearOverlays();
-      const search = new script.LocalSearch(map, {
-        onSearchComplete: () => {
-          const point = search.getResults()?.getPoi(0)?.point;
-          if (point) map.centerAndZoom(point, 20);
-        },
-      });
-      search.search(value.province + value.city + value.district + value.street + value.business);
+      const { province, city, district, street, business } = value;
+      void this.show(map, province + city + district + street + business);
     });
     this.destroyRef.onDestroy(() => suggestions.dispose?.());
     // What was typed while the map was still on its way.
     if (input.value) input.dispatchEvent(new Event('input'));
+  }
+
+  private async show(map: MapView, text: string): Promise<void> {
+    const arrival = this.provider.findPlace(map, text).then((point) => {
+      if (point) map.centerAndZoom(point, 20);
+    });
+    this.arrival = arrival;
+    // Whoever waits for it learns that it has failed. After that, the map's middle counts again.
+    await arrival.catch(() => undefined);
+    if (this.arrival === arrival) this.arrival = undefined;
   }
 }
 

@@ -4,7 +4,7 @@ import { trimBoundary } from '@app/domain/map/boundary';
 import { Location } from '@app/phone/location';
 import { AppConfig } from '../config/app-config';
 import { KeyValueStorage } from '../storage/key-value-storage';
-import type { MapAddress, MapBoundary, MapPoint, MapScript } from './map-script';
+import type { MapAddress, MapBoundary, MapPoint, MapScript, MapView } from './map-script';
 
 const scriptGrace = 2000;
 /** The map vendor never tells that a request was lost. */
@@ -87,6 +87,18 @@ export class MapProvider {
     );
     const point = await inTime(answer, '地址查询失败');
     return point ? { longitude: point.lng, latitude: point.lat } : Promise.reject('地址查询失败');
+  }
+
+  /** The first place on a map that a text stands for. */
+  async findPlace(map: MapView, text: string): Promise<MapPoint | undefined> {
+    const script = await this.getBMap();
+    const place = new Promise<MapPoint | undefined>((resolve) => {
+      const search = new script.LocalSearch(map, {
+        onSearchComplete: () => resolve(search.getResults()?.getPoi(0)?.point),
+      });
+      search.search(text);
+    });
+    return inTime(place, '地址查询失败');
   }
 
   /** A province's outline. Each is fetched once and kept across restarts. */
