@@ -1,8 +1,8 @@
-import { Component, DestroyRef, inject, input, signal } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { CustomerGroups } from '@app/core/customer/customer-groups';
+import { ListLoader } from '@app/core/lists/list-loader';
 import { injectLeave } from '@app/core/navigation/page-opener';
-import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import type { CustomerGroup } from '@app/domain/customer/customer-group';
 import { PickRow } from '../picker/pick-row';
 import { PickerFrame } from '../picker/picker-frame';
@@ -12,9 +12,9 @@ import { PickerFrame } from '../picker/picker-frame';
   selector: 'customer-crowd-list',
   imports: [IonButton, PickRow, PickerFrame],
   template: `
-    <picker-frame title="客户群列表">
+    <picker-frame title="客户群列表" [loader]="groups" [isPaged]="false">
       <ion-button slot="end" (click)="leave({ value: none })">清除</ion-button>
-      @for (group of list(); track $index) {
+      @for (group of groups.list(); track $index) {
         <button
           pick-row
           [attr.aria-current]="group.customer_group_id === customerGroupId() || null"
@@ -27,20 +27,10 @@ import { PickerFrame } from '../picker/picker-frame';
   `,
 })
 export class CustomerCrowdListComponent {
+  private readonly customerGroups = inject(CustomerGroups);
   readonly leave = injectLeave<CustomerGroup>();
   readonly customerGroupId = input<string | null>('');
 
-  protected readonly list = signal<readonly CustomerGroup[]>([]);
+  protected readonly groups = new ListLoader(async () => ({ rows: await this.customerGroups.list() }));
   protected readonly none: CustomerGroup = { customer_group_name: '', customer_group_id: '' };
-
-  constructor() {
-    const done = inject(LoadingIndicator).show();
-    inject(DestroyRef).onDestroy(done);
-    // Without groups there is still "清除", so a failure needs no word.
-    inject(CustomerGroups)
-      .list()
-      .then((groups) => this.list.set(groups))
-      .catch(() => undefined)
-      .finally(done);
-  }
 }

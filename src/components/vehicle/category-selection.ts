@@ -1,8 +1,7 @@
-import { Component, computed, DestroyRef, inject, linkedSignal } from '@angular/core';
+import { Component, inject, linkedSignal } from '@angular/core';
+import { ListLoader } from '@app/core/lists/list-loader';
 import { injectLeave } from '@app/core/navigation/page-opener';
-import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
-import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import type { BaseVehicleName } from '@app/domain/customer/code-lists';
 import { isSameValue } from '@app/domain/select/options';
 import { PickRow } from '../picker/pick-row';
@@ -13,25 +12,25 @@ import { PickerFrame } from '../picker/picker-frame';
   selector: 'category-selection',
   imports: [PickRow, PickerFrame],
   template: `
-    <picker-frame title="点击选择">
-      <div class="columns">
-        <div role="group" aria-label="车辆品系">
-          @for (series of intentLevelConfig(); track series.id) {
-            <button
-              pick-row
-              [attr.aria-current]="series === parentValue() || null"
-              (click)="parentValue.set(series)"
-            >
-              {{ series.commonName }}
-            </button>
-          }
+    <picker-frame title="点击选择" [loader]="series" [isPaged]="false">
+      @if (chosen(); as current) {
+        <div class="columns">
+          <div role="group" aria-label="车辆品系">
+            @for (row of series.list(); track row.id) {
+              <button pick-row [attr.aria-current]="row === current || null" (click)="chosen.set(row)">
+                {{ row.commonName }}
+              </button>
+            }
+          </div>
+          <div role="group" aria-label="车辆名称">
+            @for (vehicle of current.vehicles; track vehicle.id) {
+              <button pick-row (click)="leave({ value: vehicle.commonName })">
+                {{ vehicle.commonName }}
+              </button>
+            }
+          </div>
         </div>
-        <div role="group" aria-label="车辆名称">
-          @for (vehicle of setChildren(); track vehicle.id) {
-            <button pick-row (click)="leave({ value: vehicle.commonName })">{{ vehicle.commonName }}</button>
-          }
-        </div>
-      </div>
+      }
     </picker-frame>
   `,
   styles: `
@@ -58,27 +57,16 @@ export class CategorySelectionComponent {
   readonly leave = injectLeave<string>();
   private readonly sysInfo = inject(SysInfo);
 
-  private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
-  private readonly names = computed(() => this.baseData.value()?.baseVehicleName ?? []);
-
-  protected readonly intentLevelConfig = computed(() =>
-    this.names().filter(
-      (record) => record.commonType === '车辆品系' && this.names().some((name) => isPartOf(name, record)),
-    ),
-  );
-  protected readonly parentValue = linkedSignal(
-    (): BaseVehicleName | undefined => this.intentLevelConfig()[0],
-  );
-  protected readonly setChildren = computed(() => {
-    const series = this.parentValue();
-    return series ? this.names().filter((name) => isPartOf(name, series)) : [];
+  /** Those that have vehicles. */
+  protected readonly series = new ListLoader(async () => {
+    const { baseVehicleName: names = [] } = await this.sysInfo.getCustomerBaseData();
+    const rows = names
+      .filter(({ commonType }) => commonType === '车辆品系')
+      .map((record) => ({ ...record, vehicles: names.filter((name) => isPartOf(name, record)) }))
+      .filter(({ vehicles }) => vehicles.length);
+    return { rows };
   });
-
-  constructor() {
-    const done = inject(LoadingIndicator).show('加载中');
-    inject(DestroyRef).onDestroy(done);
-    void this.baseData.refresh().finally(done);
-  }
+  protected readonly chosen = linkedSignal(() => this.series.list().at(0));
 }
 
 function isPartOf({ parentId }: BaseVehicleName, { id }: BaseVehicleName): boolean {
