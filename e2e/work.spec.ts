@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
-import type { Request } from '@playwright/test';
+import type { Request, Route } from '@playwright/test';
 import { PopedomCodes } from '../src/domain/account/popedom-codes';
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test } from './phone';
 
 test('the work tab counts what happens, and asks once for each entry', async ({ phone, page, north }) => {
@@ -158,10 +159,18 @@ test('a colleague is found by department, name or number', async ({ phone, page,
   // 130 people come in two pages, and the next start asks for nobody.
   const asked = () => north.requests.filter(({ path }) => path.endsWith('getContacts.action')).length;
   expect(asked()).toBe(3);
+  const held: Route[] = [];
+  await page.route(`**${ApiEndpoints.Base.Departments}*`, (route) => void held.push(route));
   await page.reload();
   await page.getByRole('tab', { name: '通讯录' }).click();
-  await expect(page.getByRole('button', { name: '王强' })).toBeVisible();
+  await expect(page.locator('page-tab-contacts h2').first()).toHaveText('C');
   expect(asked()).toBe(3);
+
+  // Whoever searches already isn't led back to his own department.
+  await page.getByRole('searchbox').fill('2001');
+  for (const route of held) await route.continue();
+  await expect(page.locator('page-tab-contacts ion-select-option')).not.toHaveCount(1);
+  await expect(page.getByRole('button', { name: '李敏' })).toBeVisible();
 });
 
 test('a picture that is missing leaves the initial', async ({ phone, page, north }) => {

@@ -158,7 +158,8 @@ export class Api implements CompanyClient {
       'Content-Type': 'application/x-www-form-urlencoded',
       jpushId: this.push.registrationId(),
       token: await this.getToken(),
-      userNo: user?.userNo,
+      // Servers know it without the blanks that people type around it.
+      userNo: user?.userNo.trim(),
       password: user?.password,
       stationId: user?.stationId,
       departmentId: user?.departmentId,

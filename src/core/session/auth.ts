@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { completeLogin, type LoginUser } from '@app/domain/account/login-user';
 import { isSameCompany, type CompanyServer } from '@app/domain/company/company-server';
+import { readRows } from '@app/domain/server/records';
 import { SecureStorage } from '@app/phone/secure-storage';
 import { AppConfig } from '../config/app-config';
 import { KeyValueStorage } from '../storage/key-value-storage';
@@ -39,8 +40,7 @@ export class Auth {
   }
 
   private async readCompanies(): Promise<CompanyServer[]> {
-    const stored = await this.storage.getItem<CompanyServer[]>(companiesKey).catch(() => []);
-    return Array.isArray(stored) ? stored : [];
+    return readRows(await this.storage.getItem(companiesKey).catch(() => []));
   }
 
   async setCurrentCompanyServer(company: CompanyServer): Promise<void> {
@@ -48,7 +48,7 @@ export class Auth {
   }
 
   getCurrentCompanyServer(): Promise<CompanyServer | null> {
-    return this.storage.getItem<CompanyServer>(currentCompanyKey).catch(() => null);
+    return this.storage.getRecord(currentCompanyKey);
   }
 
   async setCurrentUser({ password, ...user }: LoginUser): Promise<void> {

@@ -17,7 +17,7 @@ export class RememberedLogins {
 
   async get(company: CompanyServer): Promise<RememberedLogin | null> {
     const key = keyOf(company);
-    const stored = await this.storage.getItem<RememberedLogin>(key).catch(() => null);
+    const stored = await this.storage.getRecord<RememberedLogin>(key);
     if (!stored) return null;
     // Earlier versions kept the password in the record, whatever the user wanted.
     if (stored.password) await this.set(company, stored).catch(() => undefined);

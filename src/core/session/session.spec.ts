@@ -26,8 +26,12 @@ beforeEach(() => {
   TestBed.configureTestingModule({ providers: [{ provide: SecureStorage, useValue: keychain }] });
 });
 
+// Earlier versions stored a single station, and a company's number, as their server had sent them.
+const asSent = { ...user, password: 'secret', stationId: 1, companyServer: { ...north, companyNo: 1 } };
+
 test.each([
   ['a user with a password inside', { ...user, password: 'secret' }, south, '1001', '1'],
+  ['a user as a server sent it', asSent, south, '1001', '1'],
   ['a user without a password', user, south, null, '2'],
   ['a user of no company', { ...user, password: 'secret', companyServer: undefined }, south, null, '2'],
   ['a user without the data of a login', { ...user, password: 'secret', extend: null }, south, null, '2'],
@@ -38,7 +42,8 @@ test.each([
   const session = TestBed.inject(Session);
   const found = await session.init().catch((failure) => failure);
   expect(found.userNo ?? null).toBe(userNo);
-  if (!userNo) expect(found).toBe(ApiSignal.NEED_LOGIN);
+  if (userNo) expect(found.stationId).toBe('1');
+  else expect(found).toBe(ApiSignal.NEED_LOGIN);
   expect(session.companyServer()?.companyNo).toBe(companyNo);
   expect(localStorage.getItem('Api:LoginUser')).not.toContain('secret');
 });

@@ -38,7 +38,7 @@ export class StaffDirectory {
 
   /** The kept list of this company; empty when there is none. */
   private async read(): Promise<StaffContact[]> {
-    const stored = await this.storage.getItem<StoredDirectory | null>(contactsCacheKey).catch(() => null);
+    const stored = await this.storage.getRecord<StoredDirectory>(contactsCacheKey);
     const isOwn = !!stored && stored.companyNo === this.session.companyServer()?.companyNo;
     return isOwn ? readRows(stored.list) : [];
   }

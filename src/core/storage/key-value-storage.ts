@@ -1,4 +1,5 @@
 import { Injectable, signal } from '@angular/core';
+import { readRows } from '@app/domain/server/records';
 import { openKeyValueBackend, type KeyValueBackend } from '@app/phone/key-value-backends';
 
 export type StorageBackendName = KeyValueBackend['name'] | 'Unknown';
@@ -42,6 +43,11 @@ export class KeyValueStorage {
     } catch {
       return Promise.reject(null);
     }
+  }
+
+  /** What a server gave once, read as carefully as when it came. Null when there is no such record. */
+  async getRecord<T>(key: string): Promise<T | null> {
+    return readRows<T>([await this.getItem(key).catch(() => null)])[0] ?? null;
   }
 
   remove(key: string): Promise<void> {

@@ -33,11 +33,11 @@ export function unitOptionsOf({ major, secondary }: UserUnits): UnitOption[] {
   return [...main, ...(secondary ?? []).map((unit) => toOption(unit))];
 }
 
-/** The unit that is chosen, if it is still offered; else the one used last; else the main one. */
-export function chooseUnit(
-  options: readonly UnitOption[],
-  form: Pick<Account, 'departmentId' | 'stationId' | 'unitName'>,
-): UnitOption | undefined {
+/** The unit of a login, as far as it is known. */
+export type AccountUnit = Pick<Account, 'departmentId' | 'stationId' | 'unitName'>;
+
+/** The unit that is known, if it is still offered: by its department before all, of which a station has several. */
+export function chooseUnit(options: readonly UnitOption[], form: AccountUnit): UnitOption | undefined {
   return (
     options.find(
       (option) => form.departmentId !== null && String(option.value) === String(form.departmentId),

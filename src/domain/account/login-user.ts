@@ -38,11 +38,15 @@ export function userNumberOf({ userNo }: Pick<Account, 'userNo'>): string {
   return (userNo ?? '').replace(/\s/g, '');
 }
 
-/** The units of a user can't always be asked for before the login. What the form doesn't know then, its reply tells. */
+/**
+ * The units of a user can't always be asked for before the login. What the form doesn't know then, its reply tells. The
+ * record may also have been stored by an earlier version, as a server had given it.
+ */
 export function completeLogin(user: LoginUser): LoginUser {
   const extend = readRecord<UserExtend>(user.extend);
   return {
-    ...user,
+    ...readRecord<LoginUser>(user),
+    companyServer: user.companyServer && readRecord(user.companyServer),
     extend,
     departmentId: user.departmentId ?? extend.departmentId ?? null,
     unitName: user.unitName || extend.stationName || extend.departmentName,

@@ -23,5 +23,5 @@ export function moduleStationIds(
   const { moduleIds, moduleStations, sysStations } = user?.extend ?? {};
   if (!moduleIds?.includes(moduleCode)) return null;
   const own = moduleStations?.[moduleCode];
-  return own ? own.split(',') : (sysStations ?? []).map((station) => station.stationId);
+  return own ? String(own).split(',') : (sysStations ?? []).map(({ stationId }) => String(stationId));
 }

@@ -34,4 +34,5 @@ test.each([
 test('only header values that can travel as they are do so', () => {
   expect(toHeader('pä ss')).toBe('pä ss');
   expect(toHeader('密码')).toBe('%E5%AF%86%E7%A0%81');
+  expect(toHeader('pass ')).toBe('pass%20');
 });

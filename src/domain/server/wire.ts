@@ -21,9 +21,9 @@ export function buildQuery(parameters: Parameters): string {
   return buildParams(Object.fromEntries(Object.entries(parameters).filter(([, value]) => value !== null)));
 }
 
-/** Headers can't carry Chinese: such a value is percent-encoded. */
+/** Headers can't carry Chinese, and lose blanks at either end: such a value is percent-encoded. */
 export function toHeader(value: string): string {
-  return /^[\x20-\x7e\xa0-\xff]*$/.test(value) ? value : encodeURIComponent(value);
+  return /^[\x20-\x7e\xa0-\xff]*$/.test(value) && value === value.trim() ? value : encodeURIComponent(value);
 }
 
 /** The text that tells why a reply means failure, or null when it means success. Lists and empty replies succeed. */

@@ -21,7 +21,13 @@ import { CompanyRecords } from '@app/core/storage/company-records';
 import { KeyValueStorage } from '@app/core/storage/key-value-storage';
 import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import { userNumberOf, type Account } from '@app/domain/account/login-user';
-import { chooseUnit, unitOptionsOf, type UnitOption, type UserUnits } from '@app/domain/account/login-units';
+import {
+  chooseUnit,
+  unitOptionsOf,
+  type AccountUnit,
+  type UnitOption,
+  type UserUnits,
+} from '@app/domain/account/login-units';
 import { isSameCompany, type CompanyServer } from '@app/domain/company/company-server';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { Screen } from '@app/phone/screen';
@@ -72,10 +78,9 @@ export class LoginPage {
     this.loadedUnits().userNumber === this.userNumber() ? this.loadedUnits() : {},
   );
   protected readonly units = computed(() => unitOptionsOf(this.ownUnits()));
-  protected readonly departmentId = linkedSignal<readonly UnitOption[], UnitOption['value'] | null>({
+  protected readonly departmentId = linkedSignal<readonly UnitOption[], Account['departmentId']>({
     source: this.units,
-    computation: (units, last) =>
-      chooseUnit(units, { ...this.lastUnit(), departmentId: last?.value ?? null })?.value ?? null,
+    computation: (units, last) => chooseUnit(units, this.unitFor(last?.value))?.value ?? null,
   });
 
   /** The login under way. Leaving the page gives it up: it must not take the user away from another one. */
@@ -125,19 +130,20 @@ export class LoginPage {
     return this.pages.push('ApplyListPage');
   }
 
-  /** Asks which units the user number belongs to. The newest question counts; a failed one changes nothing. */
-  protected async queryDepartment(): Promise<void> {
+  /** Asks which units the user number belongs to. The form takes the newest answer; a failed one changes nothing. */
+  protected async queryDepartment(): Promise<UserUnits> {
     clearTimeout(this.unitQueryTimer);
     const query = ++this.lastUnitQuery;
     const userNumber = this.userNumber();
     const company = this.company();
-    if (!userNumber || !company) return;
+    if (!userNumber || !company) return {};
     const reply = await this.api
       .at(company)
       .get<UserUnits>(ApiEndpoints.User.QueryDepartments, { userNo: userNumber })
       .catch(() => null);
     if (reply && query === this.lastUnitQuery && company === this.company())
       this.loadedUnits.set({ ...reply.data, userNumber });
+    return reply?.data ?? {};
   }
 
   protected async doLogin(): Promise<void> {
@@ -156,32 +162,29 @@ export class LoginPage {
   }
 
   private async logIn(company: CompanyServer, signal: AbortSignal): Promise<void> {
-    if (!this.units().length) await this.queryDepartment();
+    // As the form stands at the tap. The fields close a moment later.
+    const [userNo, password, last] = [this.userNo(), this.password(), this.unitFor(this.departmentId())];
+    const units = this.units().length ? this.ownUnits() : await this.queryDepartment();
     signal.throwIfAborted();
-    const account = this.account();
+    const unit = chooseUnit(unitOptionsOf(units), last);
+    const { stationId, unitName } = unit ?? last;
+    const account = { userNo, password, stationId, departmentId: unit?.value ?? null, unitName };
     const owner = this.session.owner();
     await this.logins.login(company, account, signal);
-    await this.remember(company, account);
+    await this.remember(company, account, units.major?.default_station_id);
     // After an expired login, work may lie beneath. It goes on for the same person, unit and rights only.
     await (owner === this.session.owner() ? this.leave() : this.pages.setRoot('TabsPage'));
   }
 
-  private account(): Account {
-    const departmentId = this.departmentId();
-    const unit = this.units().find(({ value }) => value === departmentId) ?? this.lastUnit();
-    const { stationId, unitName } = unit;
-    return { userNo: this.userNo(), password: this.password(), stationId, departmentId, unitName };
-  }
-
-  /** The unit for which this user number logged in the last time. */
-  private lastUnit(): Pick<Account, 'stationId' | 'unitName'> {
+  /** The unit that was chosen, over the one for which this user number logged in the last time. */
+  private unitFor(chosen: Account['departmentId'] = null): AccountUnit {
     const last = this.lastLogin();
-    return last && userNumberOf(last) === this.userNumber() ? last : { stationId: null };
+    if (!last || userNumberOf(last) !== this.userNumber()) return { stationId: null, departmentId: chosen };
+    return { ...last, departmentId: chosen ?? last.departmentId };
   }
 
   /** A full store must not undo a login that succeeded. */
-  private async remember(company: CompanyServer, account: Account): Promise<void> {
-    const defaultStationId = this.ownUnits().major?.default_station_id;
+  private async remember(company: CompanyServer, account: Account, defaultStationId?: string): Promise<void> {
     await Promise.allSettled([
       this.rememberedLogins.set(company, { ...account, isKeepPassword: this.isKeepPassword() }),
       defaultStationId

@@ -95,10 +95,11 @@ export class TabContactsPage {
     return { rows: await this.directory.find({ isNew: this.staff.list().length > 0 }) };
   }
 
-  /** The user's own station and department are chosen at first. */
+  /** The user's own station and department are chosen at first, unless he already searches among everybody. */
   private async loadStations(): Promise<void> {
     const { unitName, extend } = await this.session.init();
     this.stations.set(stationsOf(await this.sysInfo.getDepartments()));
+    if (this.isSearching()) return;
     const own = this.stations().filter((station) => station.unit_name === unitName);
     const departments = own.flatMap((station) => station.children);
     this.station.set(own.at(-1) ?? null);
