@@ -4,6 +4,7 @@ import type { LoginUser } from '../src/domain/account/login-user';
 import type { Dealership } from '../server/dealership/dealership';
 import { servePages } from '../scripts/serve';
 import type { PageName } from '../src/core/navigation/page-registry';
+import { addSale } from '../server/seed/sale';
 import { freePorts, startStandIn, type StandIn } from '../server/stand-in';
 
 declare global {
@@ -103,6 +104,13 @@ export function storedLogin({ company }: Dealership, userNo: string): LoginUser 
   const unit = units.major ?? units.secondary![0];
   const { unit_name: unitName, station_id: stationId, department_id: departmentId } = unit;
   return { userNo, password, stationId, departmentId, unitName, companyServer: company.record, extend };
+}
+
+/** On the first of a month, nobody has sold anything yet. */
+export function sellToday({ company }: Dealership, seller = company.tables.users[0]): void {
+  const [customer] = company.tables.interested_customers;
+  const [model] = company.tables.vehicle_models;
+  addSale(company, { customer, seller, model, signedOn: 0, deliveredOn: 0 });
 }
 
 interface Fixtures {

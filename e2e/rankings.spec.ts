@@ -1,16 +1,20 @@
 import { daysFromNow } from '../server/dealership/times';
-import { expect, storedLogin, test } from './phone';
+import { expect, sellToday, storedLogin, test } from './phone';
 
 test('a vehicle that is delivered raises its seller, whose months can be looked at', async ({
   phone,
   page,
   north,
 }) => {
-  const { vehicle_sale_contracts, vehicle_sale_contract_detail } = north.company.tables;
+  const { users, vehicle_sale_contracts, vehicle_sale_contract_detail } = north.company.tables;
   const vehicle = vehicle_sale_contract_detail.find(
     (row) => row['contract_no'] === 'HT19004' && !row['real_deliver_time'],
   )!;
   const contract = vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19004')!;
+  sellToday(
+    north,
+    users.find((user) => user['user_id'] === contract['seller_id'])!,
+  );
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
   await phone.open('/#/report-sales');
   const row = page.locator('rank-list button', { hasText: String(contract['seller']) });
@@ -46,6 +50,7 @@ test('a ranking asks for what is chosen, and for nothing that its rows tell alre
     north.requests
       .filter(({ path }) => /Sales_get(SalesAndGoal|BusinessPermeate|CustomerValue)/.test(path))
       .map(({ params }) => Object.fromEntries([...params].filter(([name]) => name !== 'OS')));
+  sellToday(north);
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
   await phone.open('/');
   await expect(page.getByRole('tab', { name: '工作' })).toBeVisible();

@@ -1,4 +1,4 @@
-import { expect, storedLogin, test } from './phone';
+import { expect, sellToday, storedLogin, test } from './phone';
 
 test.beforeEach(async ({ phone, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
@@ -11,7 +11,9 @@ test('a lead that is lost raises the work tab and both reports', async ({ phone,
   const before = Number(await onWorkTab.innerText());
 
   const name = '济宁志强商贸有限公司';
-  const lead = north.company.tables.presell_visitors.find((row) => row['visitor_name'] === name)!;
+  const { interested_customers, presell_visitors } = north.company.tables;
+  const { object_id } = interested_customers.find((row) => row['object_name'] === name)!;
+  const lead = presell_visitors.find((row) => row['visitor_id'] === object_id)!;
   const lost = String(before + Number(lead['purpose_quantity']));
 
   await phone.tap('客户');
@@ -39,7 +41,12 @@ test('a lead that is lost raises the work tab and both reports', async ({ phone,
   await expect(month.getByRole('cell').last()).toHaveText(lost);
 });
 
-test('each count of a station is the sum of the list behind it', async ({ phone, page }) => {
+test('each count of a station is the sum of the list behind it', async ({ phone, page, north }) => {
+  for (const department of ['101', '121'])
+    sellToday(
+      north,
+      north.company.tables.users.find((user) => user['department'] === department),
+    );
   await phone.open('/#/report-sell');
   const total = page.locator('page-report-sell .total button');
   const all = await total.nth(3).innerText();
