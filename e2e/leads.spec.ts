@@ -19,6 +19,7 @@ test('a lead is taken, planned on, changed and given up', async ({ phone, page, 
   await page.locator('customer-selector').getByRole('searchbox').fill(name);
   await page.locator('customer-selector').getByRole('searchbox').press('Enter');
   await page.locator('customer-selector').getByText(name).click();
+  await expect(phone.message('连接服务器出现问题')).toBeVisible();
   await expect(phone.title('新建线索')).toBeVisible();
   await expect(page.getByText('意向台数')).toBeVisible();
   await expect(page.getByText('意向颜色')).toHaveCount(0);
@@ -82,6 +83,7 @@ test('a loss that could not be saved keeps its words, and changes nothing before
   await phone.fill('战败原因', '价格');
   await phone.fill('总结', '竞品便宜两万');
   await phone.tap('确定');
+  await expect(phone.message('连接服务器出现问题')).toBeVisible();
   await expect(phone.title('战败原因及总结')).toHaveCount(0);
   await expect(page.getByText('是否成交')).toBeVisible();
   north.faults.clear();

@@ -3,6 +3,7 @@ import { expect, storedLogin, test } from './phone';
 
 test.beforeEach(async ({ phone, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  await phone.hurry();
 });
 
 test('a page slides in whole, with the list further inside', async ({ phone, page }) => {

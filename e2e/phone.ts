@@ -16,6 +16,8 @@ declare global {
 /** What the servers know the test's phone by. */
 export const mobileKey = 'h5-test';
 
+const moving = (page: Page) => page.locator('body[aria-busy=true]');
+
 /** A phone with the application on it, as its user handles it. */
 export class Phone {
   constructor(readonly page: Page) {}
@@ -33,6 +35,11 @@ export class Phone {
       (name) => window.ng.getComponent(document.querySelector('app-root')!).pages.setRoot(name),
       name,
     );
+  }
+
+  /** From now on, steps and looks don't wait for what still opens or closes. */
+  async hurry(): Promise<void> {
+    await this.page.removeLocatorHandler(moving(this.page));
   }
 
   async pressBack(): Promise<void> {
@@ -175,7 +182,7 @@ async function lend(page: Page, use: (phone: Phone) => Promise<void>): Promise<v
   });
   await page.addInitScript((key) => localStorage.setItem('Device:id', key), mobileKey);
   // As users do, every step and every look waits for what still opens or closes.
-  await page.addLocatorHandler(page.locator('body[aria-busy=true]'), async () => undefined);
+  await page.addLocatorHandler(moving(page), async () => undefined);
   await use(new Phone(page));
   expect(errors).toEqual([]);
 }

@@ -60,10 +60,7 @@ export function createHttpServer(
     const fault = faults.take(request.path);
     const delay = answerAfter + (fault?.kind === 'slow' ? fault.ms : 0);
     if (delay) await wait(delay);
-    if (fault?.kind === 'refused') {
-      context.env.incoming.socket.destroy();
-      return context.body('');
-    }
+    if (fault?.kind === 'refused') return cutOff(new Response(' '), context.env);
     if (fault?.kind === 'empty') return context.body('');
     if (fault?.kind === 'not json')
       return context.html(fault.body ?? '<html><body>Bad Gateway</body></html>');
@@ -102,13 +99,20 @@ async function read({ req }: HttpContext): Promise<ReceivedRequest> {
   };
 }
 
-/** Promises the whole answer, sends half of it and drops the line. */
+/**
+ * Promises the whole answer, sends half of it and drops the line. Where nothing at all has come on a line that was used
+ * before, browsers send the request again by themselves.
+ */
 async function cutOff(response: Response, { incoming }: HttpBindings): Promise<Response> {
   const bytes = new Uint8Array(await response.arrayBuffer());
+  let isBegun = false;
   const body = new ReadableStream({
-    start(controller) {
-      controller.enqueue(bytes.slice(0, bytes.length / 2));
-      setTimeout(() => incoming.socket.destroy(), 50);
+    async pull(controller) {
+      if (isBegun) {
+        await wait(50);
+        incoming.socket.destroy();
+      } else controller.enqueue(bytes.slice(0, bytes.length / 2));
+      isBegun = true;
     },
   });
   const headers = new Headers(response.headers);
