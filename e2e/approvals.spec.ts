@@ -154,13 +154,11 @@ for (const [documentNo, kind, shown, change] of changed) {
     await expect(page.getByText(shown).first()).toBeVisible();
     const { status } = recordOf(north, documentNo);
     change(recordOf(north, documentNo));
-    await agree();
-    await expect(phone.message('单据已有变化，已载入最新内容')).toBeVisible();
+    await phone.hears('单据已有变化，已载入最新内容', agree);
     await expect(page.getByText('赵立新')).toBeVisible();
     expect(recordOf(north, documentNo).status).toBe(status);
     await agree();
-    await expect(phone.message('审批完成')).toBeVisible();
-    expect(recordOf(north, documentNo).status).toBe(50);
+    await expect.poll(() => recordOf(north, documentNo).status).toBe(50);
   });
 }
 
@@ -187,8 +185,7 @@ for (const isSellerFirst of [true, false]) {
     const change = async () => {
       await seller.getByRole('textbox', { name: '贷款金额' }).fill('99000');
       await seller.getByRole('textbox', { name: '贷款金额' }).blur();
-      await phone.tap('保存');
-      await expect(phone.page.locator('.toast')).toBeVisible();
+      await phone.hears('', () => phone.tap('保存'));
     };
     const agree = async () => {
       await otherPhone.tap('同意');
@@ -196,13 +193,12 @@ for (const isSellerFirst of [true, false]) {
     };
     if (isSellerFirst) {
       await change();
-      await agree();
-      await expect(otherPhone.message('单据已有变化，已载入最新内容')).toBeVisible();
+      await otherPhone.hears('单据已有变化，已载入最新内容', agree);
       await expect(approver.getByText('99,000')).toBeVisible();
       expect(loan()['status']).toBe(20);
     }
     await agree();
-    await expect(otherPhone.message('审批完成')).toBeVisible();
+    await expect.poll(() => loan()['status']).toBe(50);
     if (!isSellerFirst) await change();
     expect(loan()).toMatchObject({ status: 50, loan_amount: isSellerFirst ? 99_000 : read });
   });

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
-import { decide, findApproval } from '../server/dealership/approval-store';
+import { decide, findApproval, submit } from '../server/dealership/approval-store';
 import { changedBy } from '../server/dealership/changes';
 import { contractKind } from '../server/dealership/contracts';
+import type { Dealership } from '../server/dealership/dealership';
 import { PopedomCodes } from '../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test, type Phone } from './phone';
@@ -26,15 +27,21 @@ test('a lead becomes a contract, which is saved and submitted', async ({ phone, 
   await expect(page.locator('.toast')).toContainText('未填写');
   expect(saves()).toBe(0);
   await fillContract(phone);
+  const { vehicle_sale_contracts: contracts } = north.company.tables;
+  const count = contracts.length;
+  north.faults.set({ kind: 'cut off', path: SaveContract, times: 1 });
+  await phone.hears('连接服务器出现问题', () => phone.tap('保存'));
+  expect(contracts).toHaveLength(count + 1);
+  await phone.fill('联系人', '赵立新');
   await phone.tap('保存');
   await expect(phone.message('保存成功')).toBeVisible();
-  expect(saves()).toBe(1);
+  expect(contracts).toHaveLength(count + 1);
   await expect(page.getByRole('tab', { name: '合同概览' })).toBeVisible();
 
   await phone.tap('提交');
   await expect(phone.message('提交成功')).toBeVisible();
   const contract = north.company.tables.vehicle_sale_contracts[0];
-  expect(contract).toMatchObject({ status: 20, contract_money: 772_000 });
+  expect(contract).toMatchObject({ status: 20, linkman: '赵立新', contract_money: 772_000 });
 });
 
 test('what was refused is changed and submitted again, and voided once it is agreed on', async ({
@@ -78,47 +85,78 @@ test('what was refused is changed and submitted again, and voided once it is agr
   expect(stored()['status']).toBe(80);
 });
 
-test('a save whose answer was lost is no colleague’s', async ({ phone, page, north }) => {
-  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
-  await phone.open('/#/contract-list');
-  await page.getByText('HT19000').click();
-  await page.getByRole('button', { name: '更多' }).click();
-  await phone.tap('修改合同');
-  await phone.fill('联系人', '赵立');
-  north.faults.set({ kind: 'cut off', path: SaveContract, times: 1 });
-  await phone.tap('保存');
-  await expect(page.locator('.toast')).toBeVisible();
-  await phone.fill('联系人', '赵立新');
-  await phone.tap('保存');
-  await expect(phone.message('保存成功')).toBeVisible();
-  const stored = north.company.tables.vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19000');
-  expect(stored).toMatchObject({ linkman: '赵立新' });
-});
+const contractOf = ({ company }: Dealership) =>
+  company.tables.vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19000')!;
 
-test('what a colleague has changed meanwhile stands beside what was typed', async ({
-  phone,
-  page,
-  north,
-}) => {
-  const { tables } = north.company;
-  const stored = () => tables.vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19000')!;
-  const vehicle = () => tables.vehicle_sale_contract_detail.find((row) => row['contract_no'] === 'HT19000')!;
-  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
-  await phone.open('/#/contract-list');
-  await page.getByText('HT19000').click();
-  await page.getByRole('button', { name: '更多' }).click();
+async function alterContract(phone: Phone): Promise<void> {
+  await phone.page.getByText('HT19000').click();
+  await phone.page.getByRole('button', { name: '更多' }).click();
   await phone.tap('修改合同');
-  await phone.fill('联系人', '赵立');
-  Object.assign(stored(), { contract_comment: '周末提车', ...changedBy('u9001', stored()) });
-  Object.assign(vehicle(), { order_no: 'DD99' });
-  await phone.tap('保存');
-  await expect(phone.message('合同已被他人修改，已载入最新内容')).toBeVisible();
-  await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('赵立');
-  await expect(page.getByRole('textbox', { name: '订单号' })).toHaveValue('DD99');
-  await phone.tap('保存');
-  await expect(phone.message('保存成功')).toBeVisible();
-  expect(stored()).toMatchObject({ linkman: '赵立', contract_comment: '周末提车' });
-  expect(vehicle()).toMatchObject({ order_no: 'DD99' });
+}
+
+test.describe('a contract that others change too', () => {
+  test.beforeEach(async ({ phone, north }) => {
+    await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+    await phone.open('/#/contract-list');
+    await alterContract(phone);
+    await phone.fill('联系人', '赵立');
+  });
+
+  test('a save whose answer was lost goes again, and undoes nothing', async ({ phone, page, north }) => {
+    const loan = () =>
+      north.company.tables.vehicle_loan_budgets.find((row) => row['document_no'] === 'XD29000')!;
+    north.faults.set({ kind: 'cut off', path: SaveContract, times: 1 });
+    await phone.hears('连接服务器出现问题', () => phone.tap('保存'));
+    expect(contractOf(north)).toMatchObject({ linkman: '赵立' });
+    Object.assign(loan(), { loan_amount: 150_000 });
+    Object.assign(contractOf(north), changedBy('u2001', contractOf(north)));
+    await phone.fill('联系人', '赵立新');
+
+    // The first save gets its answer now, the one after it fails.
+    let saves = 0;
+    await page.route(`**${SaveContract}*`, (route) => (++saves === 2 ? route.abort() : route.continue()));
+    await phone.tap('保存');
+    await expect.poll(() => saves).toBe(2);
+    await expect(page.getByText('保存中...')).toHaveCount(0);
+    Object.assign(contractOf(north), {
+      contract_comment: '周末提车',
+      ...changedBy('u2001', contractOf(north)),
+    });
+    await phone.hears('合同已被他人修改，已载入最新内容', () => phone.tap('保存'));
+    await phone.hears('保存成功', () => phone.tap('保存'));
+    expect(contractOf(north)).toMatchObject({ linkman: '赵立新', contract_comment: '周末提车' });
+    expect(loan()).toMatchObject({ loan_amount: 150_000 });
+  });
+
+  test('what was changed meanwhile, on the user’s other phone too, stands beside what was typed', async ({
+    phone,
+    page,
+    north,
+  }) => {
+    const vehicle = () =>
+      north.company.tables.vehicle_sale_contract_detail.find((row) => row['contract_no'] === 'HT19000')!;
+    const stored = contractOf(north);
+    Object.assign(stored, { contract_comment: '周末提车', ...changedBy('u1001', stored) });
+    Object.assign(vehicle(), { order_no: 'DD99' });
+    await phone.hears('合同已被他人修改，已载入最新内容', () => phone.tap('保存'));
+    await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('赵立');
+    await expect(page.getByRole('textbox', { name: '订单号' })).toHaveValue('DD99');
+    await phone.hears('保存成功', () => phone.tap('保存'));
+    expect(contractOf(north)).toMatchObject({ linkman: '赵立', contract_comment: '周末提车' });
+    expect(vehicle()).toMatchObject({ order_no: 'DD99' });
+  });
+
+  test('a draft outlives that a colleague submits the contract', async ({ phone, page, north }) => {
+    submit(north.company, contractKind, 'HT19000', 'u2001');
+    await phone.tap('返回');
+    await page.locator('ion-alert').getByRole('button', { name: '保存', exact: true }).click();
+    await expect(page.locator('page-contract-detail')).toHaveCount(0);
+    await alterContract(phone);
+    await expect(phone.message('已恢复上次未保存的内容')).toBeVisible();
+    await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('赵立');
+    await phone.hears('保存成功', () => phone.tap('保存'));
+    expect(contractOf(north)).toMatchObject({ linkman: '赵立', status: 20 });
+  });
 });
 
 test('whoever isn’t known yet can sign', async ({ phone, page, north }) => {

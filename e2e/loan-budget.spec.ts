@@ -69,7 +69,7 @@ test('a loan budget is made beside the contract, submitted, refused and changed'
   expect(company.tables.vehicle_loan_budgets).toHaveLength(count + 1);
 });
 
-test('two people change a loan budget, and both changes stand', async ({ phone, page, north }) => {
+test('two phones change a loan budget, and both changes stand', async ({ phone, page, north }) => {
   const { tables } = north.company;
   const stored = () => tables.vehicle_loan_budgets.find((row) => row['document_no'] === 'XD29000')!;
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
@@ -83,7 +83,8 @@ test('two people change a loan budget, and both changes stand', async ({ phone, 
   const rate = budget.getByRole('textbox', { name: '利率(%)' });
   await loan.fill('150,000');
   await loan.blur();
-  Object.assign(stored(), { interest_rate: 5, ...changedBy('u2001', stored()) });
+  // The user's own.
+  Object.assign(stored(), { interest_rate: 5, ...changedBy('u1001', stored()) });
   await phone.tap('保存');
   await expect(phone.message('预算单已被他人修改，已载入最新内容')).toBeVisible();
   await expect(loan).toHaveValue('150000');
@@ -106,8 +107,10 @@ test('two people change a loan budget, and both changes stand', async ({ phone, 
   await expect(page.locator('.toast')).toBeVisible();
   expect(charges()).toHaveLength(count + 1);
   await phone.tap('删除金融服务费');
+  Object.assign(stored(), { interest_rate: 4, ...changedBy('u2001', stored()) });
   await save(phone);
   expect(charges()).toHaveLength(count);
+  expect(stored()).toMatchObject({ loan_amount: 150_000, interest_rate: 4 });
 });
 
 test('a loan that was drafted in its contract is completed before its approvers get it', async ({

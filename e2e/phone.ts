@@ -55,6 +55,11 @@ export class Phone {
     return this.page.locator('.toast', { hasText: text });
   }
 
+  /** Messages go by themselves: on a busy machine, one that is only looked for afterwards may be gone. */
+  async hears(text: string, step: () => Promise<unknown>): Promise<void> {
+    await Promise.all([this.message(text).waitFor(), step()]);
+  }
+
   async fill(label: string, text: string): Promise<void> {
     await this.page.getByRole('textbox', { name: label }).fill(text);
   }

@@ -137,12 +137,9 @@ for (const [change, make] of sellerChanges) {
       await make(phone);
       await findVehicle(otherPhone);
       const [first, second] = isSellerFirst ? [phone, otherPhone] : [otherPhone, phone];
-      await first.tap('保存');
-      await expect(first.message('保存成功')).toBeVisible();
-      await second.tap('保存');
-      await expect(second.message('合同已被他人修改，已载入最新内容')).toBeVisible();
-      await second.tap('保存');
-      await expect(second.message('保存成功')).toBeVisible();
+      await first.hears('保存成功', () => first.tap('保存'));
+      await second.hears('合同已被他人修改，已载入最新内容', () => second.tap('保存'));
+      await second.hears('保存成功', () => second.tap('保存'));
 
       const { tables } = north.company;
       const ofContract = (row: Record<string, unknown>) => row['contract_no'] === contractNo;

@@ -9,10 +9,26 @@ export interface Changed {
   modified_since?: Row[string];
 }
 
+/** Later than the change before, also within a second. */
+function timeAfter(before: Row[string], time: string): string {
+  const last = String(before ?? '');
+  if (time > last) return time;
+  return last.includes('.') ? `${last}1` : `${last}.1`;
+}
+
 export function changedBy(userId: string, before: Changed | undefined, time = now()) {
   const isSame = before?.modifier_id === userId;
   const modified_since = isSame ? before.modified_since : before?.modify_time;
-  return { modify_time: time, modifier_id: userId, modified_since: modified_since ?? null };
+  return {
+    modify_time: timeAfter(before?.modify_time, time),
+    modifier_id: userId,
+    modified_since: modified_since ?? null,
+  };
+}
+
+/** Whether a record still stands as it was read. */
+export function isAsRead({ modify_time }: Changed, readTime: unknown): boolean {
+  return (modify_time ?? '') === (readTime ?? '');
 }
 
 /** Whether nobody else has changed a record since a user has read it. His own changes don't count. */

@@ -47,8 +47,8 @@ export interface Company {
   officeDocuments: OfficeDocument[];
   paymentRequests: PaymentRequest[];
   stockTakings: StockTaking[];
-  /** By contract, what was saved last: the same again is a retry. */
-  lastSaves: Map<string, { jsonData: string; isNew: boolean }>;
+  /** Contracts and loan budgets as somebody has sent them, with their numbers: the same letters again are a retry. */
+  saves: Map<string, string>;
   avatars: AvatarStorage;
 }
 

@@ -1,6 +1,6 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { statuses, usersOf } from './approval-store';
-import { changedBy, isUnchanged } from './changes';
+import { changedBy, isAsRead } from './changes';
 import { isAllowed } from './company';
 import { headerColumns, partColumns } from './contract-columns';
 import { contractParts, promisedVehicles, shortVin, type ContractPart } from './contract-document';
@@ -20,6 +20,9 @@ export function saveContract(call: Call): string {
   const { company, params, user } = call;
   const { tables } = company;
   const jsonData = params.get('jsonData') ?? '';
+  const letters = user!.extend.userId + jsonData;
+  const repeated = company.saves.get(letters);
+  if (repeated) return repeated;
   const sent = readRecord(jsonData);
   const [header, ...others] = recordsOf(sent, 'vehicle_sale_contracts');
   if (!header || others.length || !recordsOf(sent, 'vehicle_sale_contract_detail_groups').length)
@@ -27,11 +30,9 @@ export function saveContract(call: Call): string {
 
   if (!['CREATE', 'UPDATE'].includes(header['opCode'] as string)) throw new Refusal(malformed);
   const before = findSaved(tables, sent, header);
-  const last = before && company.lastSaves.get(String(before['contract_no']));
-  if (last?.jsonData === jsonData) return String(before!['contract_no']);
   const isNew = header['opCode'] === 'CREATE';
   const isSeller = isNew || before?.['seller_id'] === user!.extend.userId;
-  if (isNew) guardNew(call, before, !!last?.isNew);
+  if (isNew) guardNew(call, before);
   else guard(call, before, header, isSeller);
 
   const contract_no = String(before?.['contract_no'] ?? `HT${20_000 + tables.vehicle_sale_contracts.length}`);
@@ -45,6 +46,7 @@ export function saveContract(call: Call): string {
   );
 
   const { file_urls, ...columns } = readColumns(header, headerColumns);
+  const time = now();
   const row: Row = {
     ...before,
     ...(isSeller && withKnownParties(call, columns, before)),
@@ -55,8 +57,8 @@ export function saveContract(call: Call): string {
     status: before?.['status'] ?? statuses.draft,
     user_id: before?.['user_id'] ?? user!.extend.userId,
     user_name: before?.['user_name'] ?? user!.extend.userName,
-    create_time: before?.['create_time'] ?? now(),
-    ...changedBy(user!.extend.userId, before),
+    create_time: before?.['create_time'] ?? time,
+    ...changedBy(user!.extend.userId, before, time),
   };
   // Nothing is refused from here on.
   const budgets = isSeller ? saveContractBudgets(call, sent, contract_no, changed, isNew) : {};
@@ -64,7 +66,7 @@ export function saveContract(call: Call): string {
   if (before) tables.vehicle_sale_contracts[tables.vehicle_sale_contracts.indexOf(before)] = row;
   else tables.vehicle_sale_contracts.unshift(row);
   settleLeads(company);
-  company.lastSaves.set(contract_no, { jsonData, isNew });
+  company.saves.set(letters, contract_no);
   return contract_no;
 }
 
@@ -81,10 +83,11 @@ function findSaved(tables: Tables, sent: JsonRecord, header: JsonRecord): Row | 
 export const changedMeanwhile = '合同已被他人修改，请重新打开';
 
 /** One that was saved already is replaced, unless something has happened to it since. */
-function guardNew({ user }: Call, before: Row | undefined, isUntouched: boolean): void {
+function guardNew({ user }: Call, before: Row | undefined): void {
   if (!isAllowed(user, PopedomCodes.Contract.NewDocuments)) throw new Refusal('您没有新建合同的权限');
   const isOwn = before?.['user_id'] === user!.extend.userId && before['status'] === statuses.draft;
-  if (before && !(isOwn && isUntouched)) throw new Refusal(changedMeanwhile);
+  if (before && !(isOwn && before['modify_time'] === before['create_time']))
+    throw new Refusal(changedMeanwhile);
 }
 
 /** The tables as they were before a contract was saved. */
@@ -102,7 +105,7 @@ function guard({ user }: Call, before: Row | undefined, header: JsonRecord, isSe
   const maySupply = isAllowed(user, Contract.SupplyCar) || isAllowed(user, Contract.ReplacementVehicles);
   if (!isSeller && !maySupply) throw new Refusal('您没有修改此合同的权限');
   if (Number(before['status']) > statuses.agreed) throw new Refusal('合同当前状态不能修改');
-  if (!isUnchanged(before, header['modify_time'], user!.extend.userId)) throw new Refusal(changedMeanwhile);
+  if (!isAsRead(before, header['modify_time'])) throw new Refusal(changedMeanwhile);
 }
 
 /** Who signs and who sells can't be anybody unknown, unless that stood in the contract before. */

@@ -83,7 +83,7 @@ test('a contract gets its number once, whatever the network does', async () => {
   expect(company.tables.vehicle_sale_contracts).toHaveLength(count);
   expect(await save(newContract, manager)).toMatchObject(refused);
   company.tables.vehicle_sale_contracts[0]['status'] = 50;
-  expect(await save(newContract)).toMatchObject(refused);
+  expect(await save({ ...changed, vehicle_sale_loan_budget: [loan] })).toMatchObject(refused);
 });
 
 test('a loan takes no charge of another one along', async () => {
@@ -105,10 +105,10 @@ test('a group takes all it has along, and who comes late is refused', async () =
   });
   expect(await save(update({}), other)).toMatchObject(refused);
   const [stored] = company.tables.vehicle_sale_contracts;
-  const { modifier_id } = stored;
-  Object.assign(stored, { modifier_id: 'u2001', modify_time: '2999-01-01 00:00:00' });
+  const { modify_time } = stored;
+  stored['modify_time'] = '2999-01-01 00:00:00';
   expect(await save(update({}))).toMatchObject(refused);
-  stored['modifier_id'] = modifier_id;
+  stored['modify_time'] = modify_time;
   const rest = await save(update({}));
   expect(rest.vehicle_sale_contract_detail).toEqual([]);
   expect(rest.vehicle_sale_loan_budget).toEqual([]);

@@ -10,7 +10,7 @@ import {
   otherCharges,
 } from '../seed/contract-lists';
 import { findApproval, findRecord, statuses, submit, takesPart } from './approval-store';
-import { isUnchanged } from './changes';
+import { isAsRead } from './changes';
 import { isAllowed, type ApprovalKind } from './company';
 import { countFree, readContract } from './contract-document';
 import { changedMeanwhile, saveContract } from './contract-save';
@@ -31,7 +31,7 @@ export const contractKind: ApprovalKind<Row> = {
     const { user, params } = call;
     const { userId } = user!.extend;
     const modifyTime = params.get('modifyTime');
-    if (modifyTime && !isUnchanged(contract, modifyTime, userId)) throw new Refusal(changedMeanwhile);
+    if (modifyTime && !isAsRead(contract, modifyTime)) throw new Refusal(changedMeanwhile);
     if (change === statuses.submitted) return guardSubmission(contract, call);
     if (contract['seller_id'] !== userId) throw new Refusal('只有销售员可以进行此操作');
     const status = Number(contract['status']);

@@ -4,7 +4,7 @@ import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { budgetMoneyTypes, defaultBudgetCharges } from '../seed/contract-lists';
 import { amount, cents } from './amounts';
 import { findApproval, statuses, takesPart } from './approval-store';
-import { changedBy, isUnchanged } from './changes';
+import { changedBy, isAsRead } from './changes';
 import { isAllowed, type ApprovalKind, type Company } from './company';
 import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
 import { malformed, readRecord, recordsOf, textOf, type JsonRecord } from './json';
@@ -44,8 +44,8 @@ function guardRight({ company, user }: Call, budget: Row): void {
   if (!isAllowed(user, right)) throw new Refusal('您没有修改此预算单的权限');
 }
 
-function refuseStale(budget: Row, readTime: unknown, userId: string): void {
-  if (!isUnchanged(budget, readTime, userId)) throw new Refusal('预算单已被他人修改，请重新打开');
+function refuseStale(budget: Row, readTime: unknown): void {
+  if (!isAsRead(budget, readTime)) throw new Refusal('预算单已被他人修改，请重新打开');
 }
 
 export const loanBudgetKind: ApprovalKind<Row> = {
@@ -71,7 +71,7 @@ export const loanBudgetKind: ApprovalKind<Row> = {
   },
   guard(budget, change, call) {
     const { user, params } = call;
-    refuseStale(budget, params.get('modifyTime'), user!.extend.userId);
+    refuseStale(budget, params.get('modifyTime'));
     const status = Number(budget['status']);
     if (change === statuses.voided) {
       if (!isAllowed(user, PopedomCodes.Budget.RevokeRecord)) throw new Refusal('您没有作废此预算单的权限');
@@ -88,7 +88,10 @@ function saveLoanBudget(call: Call): Envelope {
   const { company, params, user } = call;
   const { tables } = company;
   const { userId } = user!.extend;
-  const sent = readRecord(params.get('jsonData'));
+  const jsonData = params.get('jsonData') ?? '';
+  const repeated = loanBudgetKind.find(company, company.saves.get(userId + jsonData) ?? '');
+  if (repeated) return new Envelope(readBudget(company, repeated));
+  const sent = readRecord(jsonData);
   const [header] = recordsOf(sent, 'vehicle_loan_budget');
   const [detail] = recordsOf(sent, 'vw_vehicle_loan_budget_details_group');
   if (!header || !detail) throw new Refusal(malformed);
@@ -106,7 +109,7 @@ function saveLoanBudget(call: Call): Envelope {
     throw new Refusal('合同不存在，请保存合同后再新建消贷预算单');
   guardRight(call, owner);
   const isNew = header['opCode'] === 'CREATE';
-  if (before && !isNew) refuseStale(before, header['modify_time'], userId);
+  if (before && !isNew) refuseStale(before, header['modify_time']);
   const status = Number(owner['status']);
   const isAgreed = status >= agreedFrom;
   if (status > statuses.submitted && !openWhenAgreed[status]) throw new Refusal('预算单当前状态不能修改');
@@ -131,6 +134,7 @@ function saveLoanBudget(call: Call): Envelope {
   if (before) tables.vehicle_loan_budgets[tables.vehicle_loan_budgets.indexOf(before)] = budget;
   else tables.vehicle_loan_budgets.push(budget);
   Object.assign(contract, changedBy(userId, contract));
+  company.saves.set(userId + jsonData, document_no);
   return new Envelope(readBudget(company, budget));
 }
 

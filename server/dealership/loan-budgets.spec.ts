@@ -66,7 +66,9 @@ test('nobody brings back what a colleague has changed of a loan budget, or submi
   expect(await save(changeLoan(-5), seller)).toMatchObject(refused);
   expect(await save(changeLoan(7), manager)).toMatchObject({ ret: 0 });
   expect(await save(changeLoan(8), seller)).toMatchObject(refused);
-  expect(await save(changeLoan(9), manager)).toMatchObject({ ret: 0 });
+  // The same letters again are a retry, others come from another phone.
+  expect(await save(changeLoan(7), manager)).toMatchObject({ ret: 0 });
+  expect(await save(changeLoan(9), manager)).toMatchObject(refused);
 
   const [{ modify_time }] = (await read(documentNo)).vehicle_loan_budget;
   const command = { documentNo, moduleId: '101803', modifyTime: String(modify_time) };

@@ -151,7 +151,7 @@ function newCompany(companyName: string, companyNo: string, serverUrl: string): 
     officeDocuments: [],
     paymentRequests: [],
     stockTakings: [],
-    lastSaves: new Map(),
+    saves: new Map(),
     avatars,
   };
 }

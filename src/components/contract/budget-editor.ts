@@ -12,7 +12,6 @@ import {
   findBudgetFault,
   layLoanOver,
   readLoanBudget,
-  withoutFormerCharges,
   type BudgetRights,
   type LoanBudget,
   type LoanBudgetDocument,
@@ -20,6 +19,12 @@ import {
 import { loanFigures } from '@app/domain/contract/loan-figures';
 import { typedText } from '@app/domain/form/changes';
 import { MonthPay } from './month-pay';
+
+/** A save, and what the form said then. */
+interface BudgetRequest {
+  loan: LoanBudget;
+  document: LoanBudgetDocument;
+}
 
 /** The loan budget in hand of one vehicle group, and how it gets to the server. */
 @Injectable()
@@ -37,7 +42,7 @@ export class BudgetEditor {
   private groupId: unknown;
   /** As the server had it last. */
   private stored?: LoanBudget;
-  private readonly lastSave = new LastSave((document: LoanBudgetDocument) => this.budgets.save(document));
+  private readonly lastSave = new LastSave(({ document }: BudgetRequest) => this.budgets.save(document));
 
   private readonly rights = computed((): BudgetRights => {
     const { AdditionalFees, Budget, RevokeRecord } = PopedomCodes.Budget;
@@ -99,12 +104,13 @@ export class BudgetEditor {
   async save(): Promise<void> {
     await this.check();
     this.hasSent = true;
-    const isNew = this.type() === 'add';
-    const build = () => buildLoanBudget({ ...this.loan()!, budget: this.view() });
-    // A new one takes the place of the first one by itself.
-    const takeOver = isNew ? () => undefined : this.takeOver;
-    const reply = await this.lastSave.save(build, takeOver).catch(async (failure) => {
-      const isRefused = !isNew && !(failure instanceof TransportFailure);
+    const build = (): BudgetRequest => {
+      const loan = this.loan()!;
+      return { loan, document: buildLoanBudget({ ...loan, budget: this.view() }) };
+    };
+    const saved = this.lastSave.save(build, (stored, request) => this.takeOver(stored, request));
+    const reply = await saved.catch(async (failure) => {
+      const isRefused = this.type() !== 'add' && !(failure instanceof TransportFailure);
       const hasMet = isRefused && (await this.meetColleague().catch(() => false));
       throw hasMet ? '预算单已被他人修改，已载入最新内容，请核对后再保存' : failure;
     });
@@ -131,12 +137,12 @@ export class BudgetEditor {
     if (fault) throw fault.message;
   }
 
-  private readonly takeOver = (stored: LoanBudgetDocument, request: LoanBudgetDocument) => {
-    this.stored = readLoanBudget(stored, this.groupId);
-    const { areChargesAgreed } = this.permissions();
-    const loan = withoutFormerCharges(this.loan()!, request, areChargesAgreed);
-    this.loan.set({ ...loan, header: this.stored.header });
-  };
+  /** A save without an answer has been stored, and maybe changed by a colleague. */
+  private takeOver(reply: LoanBudgetDocument, { loan }: BudgetRequest): void {
+    this.stored = readLoanBudget(reply, this.groupId);
+    this.loan.set(layLoanOver(this.stored, loan, this.loan()!));
+    this.type.set('alter');
+  }
 
   /** Whether somebody else was there first. What has been typed here lies over what he has made of the loan. */
   private async meetColleague(): Promise<boolean> {

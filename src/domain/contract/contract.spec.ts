@@ -7,7 +7,7 @@ import { fitDeliveryRows } from './delivery-rows';
 import { editingOf, isOpen, type Editing } from './editability';
 import { ContractFieldDefs, type ContractFieldKey } from './field-definitions';
 import { monthPayRequest } from './loan-figures';
-import { buildContractData, withoutFormer } from './sent-contract';
+import { buildContractData } from './sent-contract';
 
 describe('what can be changed in a contract', () => {
   const cases: [string, Partial<Editing> & Record<string, unknown>, ContractFieldKey | undefined, boolean][] =
@@ -196,17 +196,6 @@ describe('what a save sends', () => {
     ]);
     expect(data.vehicle_sale_loan_budget_charge).toEqual([{ self_id: 'c', opCode: 'UPDATE' }]);
     expect(contract.budgetList[0].budget).toEqual({ group_id: 'g' });
-  });
-
-  test('after another one whose answer was lost: what has been removed since', () => {
-    const created = { ...details[0], contract_detail_id: 'd3', opCode: 'CREATE' as const };
-    const former = buildContractData(withGroup(contract, 0, { details: [...details, created] }), 'alter');
-    const rows = withoutFormer(buildContractData(contract, 'alter'), former).vehicle_sale_contract_detail;
-    expect(rows.map((row) => [row['contract_detail_id'], row.opCode])).toEqual([
-      ['d1', 'UPDATE'],
-      ['d2', 'UPDATE'],
-      ['d3', 'DELETE'],
-    ]);
   });
 
   test('of a loan that was added before the customer and the model', () => {

@@ -106,6 +106,21 @@ test.each<[string, stored: ContractFormValues, own: ContractFormValues, group: o
   expect(both.vehicleDetailList).toEqual([rows]);
 });
 
+test('what was typed after a save without an answer changes what that one has stored', () => {
+  const [own, gone] = [added('own'), added('gone')];
+  const sent = contractOf({}, two, own, found(gone), away(first));
+  const stored = contractOf({}, two, { contract_detail_id: 'own' }, found({ contract_detail_id: 'gone' }));
+  const both = layContractOver(stored, sent, contractOf({}, two, { ...own, order_no: 'DD' }, first));
+  expect(both.vehicleDetailList).toEqual([
+    [
+      { contract_detail_id: 'own', order_no: 'DD' },
+      { contract_detail_id: 'gone', vehicle_vin: '', opCode: 'DELETE' },
+      { ...first, opCode: 'CREATE' },
+    ],
+  ]);
+  expect(layContractOver(stored, sent, emptyContract).vehicleGroupList).toMatchObject([{ opCode: 'DELETE' }]);
+});
+
 test('a loan that has been agreed on meanwhile stays as it is', () => {
   const withLoan = (budget: ContractRow) =>
     withGroup(contractOf({}, two, first), 0, { budget: { budget, budgetChargeList: [] } });

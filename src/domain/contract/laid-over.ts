@@ -5,6 +5,7 @@ import { withVehicle } from './chosen-vehicles';
 import {
   addGroup,
   groupAt,
+  removeGroup,
   withGroup,
   type ContractFormValues,
   type ContractGroup,
@@ -17,20 +18,28 @@ import { fewerRows } from './delivery-rows';
 const find = (id: string, rows: readonly ContractRow[], row: ContractRow) =>
   rows.find((other) => String(other[id]) === String(row[id]));
 
+const removed = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
+const created = (row: ContractRow): ContractRow => ({ ...row, opCode: 'CREATE' });
+
 /**
- * What one has made of some records, over what somebody else has stored meanwhile. A record that is gone there is gone,
- * unless it has been added here.
+ * What one has made of some records, over what is stored by now. A record that is gone there is gone, unless it has been
+ * added or put back here.
  */
 export function layRowsOver(
   id: string,
   stored: readonly ContractRow[],
   before: readonly ContractRow[],
   after: readonly ContractRow[],
+  remove = removed,
 ): ContractRow[] {
-  const added = after.filter((row) => row.opCode === 'CREATE' && !find(id, stored, row));
+  const isNew = (row: ContractRow) =>
+    row.opCode === 'CREATE' || (isLive(row) && !isLive(find(id, before, row) ?? {}));
+  const added = after.filter((row) => isNew(row) && !find(id, stored, row)).map(created);
   const kept = stored.map((row) => {
-    const own = find(id, after, row);
-    return own ? layOver(row, find(id, before, row) ?? {}, own) : row;
+    const [former, own] = [find(id, before, row), find(id, after, row)];
+    // What was new when it was sent has been stored since.
+    if (own) return layOver(row, former ?? { opCode: own.opCode }, own);
+    return former ? remove(row) : row;
   });
   return [...kept, ...added];
 }
@@ -49,14 +58,16 @@ function layDeliveriesOver(
   const id = 'contract_detail_id';
   const hasChanged = (rows: readonly ContractRow[], row: ContractRow) =>
     vinOf(find(id, rows, row)) !== vinOf(find(id, before, row));
-  const isTaken = (row: ContractRow) =>
-    !!vinOf(find(id, stored, row)) && hasChanged(stored, row) && (!isLive(row) || hasChanged(after, row));
+  const isFound = (row: ContractRow) => !!vinOf(find(id, stored, row)) && hasChanged(stored, row);
+  const isTaken = (row: ContractRow) => isFound(row) && (!isLive(row) || hasChanged(after, row));
 
   const quantity = layRowsOver(id, stored, before, after).filter(isLive).length;
   // Both have taken rows away, and at least one vehicle is sold.
   if (!quantity) return [...stored];
-  const open = after.filter((row) => !isTaken(row));
-  const rows = layRowsOver(id, stored, before, open);
+  const own = after.map((row) => (isTaken(row) ? find(id, stored, row)! : row));
+  const rows = layRowsOver(id, stored, before, own, (row) =>
+    isFound(row) ? row : removed({ ...row, vehicle_vin: '' }),
+  );
   for (const row of after.filter((row) => isLive(row) && vinOf(row) && hasChanged(after, row))) {
     const place = rows.findIndex((other) => isLive(other) && !vinOf(other));
     if (place < 0 || rows.some((other) => vinOf(other) === vinOf(row))) continue;
@@ -97,11 +108,23 @@ function layGroupOver(stored: ContractGroup, before: ContractGroup, after: Contr
   };
 }
 
+const isLent = ({ budget }: GroupBudget) => !!budget.group_id && isLive(budget);
+
 /** Once it is decided on, a loan is changed on its own page only. */
 function layBudgetOver(stored: GroupBudget, before: GroupBudget, after: GroupBudget): GroupBudget {
-  if (stored.budget.group_id && !isBudgetOpen(stored.budget)) return stored;
+  if (!isLent(stored)) {
+    if (isLent(before) || !isLent(after)) return stored;
+    return {
+      budget: created({ ...after.budget, document_no: 'NewID' }),
+      budgetChargeList: after.budgetChargeList.filter(isLive).map(created),
+    };
+  }
+  if (!isBudgetOpen(stored.budget)) return stored;
+  if (isLent(before) && !isLent(after)) return { ...stored, budget: removed(stored.budget) };
+  const { opCode, document_no, sale_loan_budget_id } = after.budget;
+  const former = isLent(before) ? before.budget : { opCode, document_no, sale_loan_budget_id };
   return {
-    budget: layOver(stored.budget, before.budget, after.budget),
+    budget: layOver(stored.budget, former, after.budget),
     budgetChargeList: layRowsOver(
       'self_id',
       stored.budgetChargeList,
@@ -145,6 +168,7 @@ export function layContractOver(
     const [own, former] = [find(after, group), find(before, group)];
     if (own && former)
       contract = withGroup(contract, index, layGroupOver(groupAt(stored, index), former, own));
+    else if (former) contract = removeGroup(contract, index);
   });
   for (const group of after.vehicleGroupList) {
     if (group.opCode !== 'CREATE' || find(stored, group)) continue;

@@ -79,26 +79,20 @@ export function completeLoan(loan: LoanBudget, contract: ContractRow): LoanBudge
 
 const isSameCharge = (row: ContractRow) => (other: ContractRow) => other['self_id'] === row['self_id'];
 
-/** What one has made of a loan budget, over what somebody else has stored meanwhile. */
+/** What one has made of a loan budget, over what is stored by now. */
 export function layLoanOver(stored: LoanBudget, before: LoanBudget, after: LoanBudget): LoanBudget {
+  const isAgreed = isAgreedOn(Number(stored.header?.['status']));
   return {
     header: stored.header,
     budget: layOver(stored.budget, before.budget, after.budget),
-    charges: layRowsOver('self_id', stored.charges, before.charges, after.charges),
+    charges: layRowsOver(
+      'self_id',
+      stored.charges,
+      before.charges,
+      after.charges,
+      (row) => removeLoanCharge([row], row, isAgreed)[0],
+    ),
   };
-}
-
-/** The loan budget after another save that the server has already: the charges that only that one added go again. */
-export function withoutFormerCharges(
-  loan: LoanBudget,
-  former: LoanBudgetDocument,
-  isAgreed: boolean,
-): LoanBudget {
-  const gone = (former.vw_vehicle_loan_budget_charge_group ?? [])
-    .filter((row) => row.opCode === 'CREATE' && !loan.charges.some(isSameCharge(row)))
-    .map((row): ContractRow => ({ ...row, opCode: undefined }));
-  const removed = gone.flatMap((row) => removeLoanCharge([row], row, isAgreed));
-  return { ...loan, charges: [...loan.charges, ...removed] };
 }
 
 const loanTypes = [10, 20, 30];

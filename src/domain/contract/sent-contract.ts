@@ -85,33 +85,6 @@ export function buildContractData(values: ContractFormValues, mode: 'add' | 'alt
   };
 }
 
-/** What names the records of each table. */
-const idColumns = {
-  vehicle_sale_contract_detail_groups: 'group_id',
-  vehicle_sale_contract_detail: 'contract_detail_id',
-  vehicle_sale_contract_item_groups: 'item_group_id',
-  vehicle_sale_contract_insurance_groups: 'insurance_group_id',
-  vehicle_sale_contract_charge_groups: 'charge_group_id',
-  vehicle_sale_loan_budget: 'group_id',
-  vehicle_sale_loan_budget_charge: 'self_id',
-} as const;
-
-/** The document after another one that the server has already: what only that one created goes again. */
-export function withoutFormer(
-  document: SaleContractDocument,
-  former: SaleContractDocument | undefined,
-): SaleContractDocument {
-  if (!former) return document;
-  const tables = Object.entries(idColumns).map(([name, id]) => {
-    const table = name as keyof typeof idColumns;
-    const rows = document[table] ?? [];
-    const known = new Set(rows.map((row) => row[id]));
-    const gone = (former[table] ?? []).filter((row) => row.opCode === 'CREATE' && !known.has(row[id]));
-    return [table, [...rows, ...gone.map(removed)]];
-  });
-  return { ...document, ...Object.fromEntries(tables) };
-}
-
 /** Nobody receives a commission that isn't paid. */
 function withoutIdleCommission(group: ContractRow): ContractRow {
   if (Number(group['vehicle_profit'])) return group;

@@ -49,6 +49,12 @@ import { today } from '@app/domain/time/days';
 /** What the lock of a contract that has got far leaves open to its seller. */
 const openWhenDelivered = { contract_code: true, buy_type: true, contract_status: 2 };
 
+/** A save, and what the form said then. */
+export interface ContractRequest {
+  values: ContractFormValues;
+  document: SaleContractDocument;
+}
+
 export type ContractChange = (values: ContractFormValues) => ContractFormValues;
 
 /** The contract in hand, shared by all parts of its page: every change goes through here. */
@@ -169,6 +175,11 @@ export class ContractEditor {
     const [before, stored] = [this.stored, this.calculate(buildContract(reply))];
     if (stored.contractInfo['modify_time'] === before.contractInfo['modify_time']) return false;
     return this.goOn(stored, before, this.withFiles(this.values()));
+  }
+
+  /** A save without an answer has been stored, and maybe changed by a colleague. */
+  takeOver(reply: ContractReply, { values }: ContractRequest): void {
+    this.goOn(this.calculate(buildContract(reply)), values, this.withFiles(this.values()));
   }
 
   /** What was typed into the contract as it stood before goes over what is stored by now, if it is still open for that. */
@@ -320,11 +331,9 @@ export class ContractEditor {
     }));
   }
 
-  /** The contract as a save sends it, after a change that counts only if the server takes it. */
-  buildData(change: ContractChange): SaleContractDocument {
-    return buildContractData(
-      this.withFiles(this.calculate(change(this.values()))),
-      this.type() === 'add' ? 'add' : 'alter',
-    );
+  /** What a save sends, after a change that counts only if the server takes it. */
+  buildRequest(change: ContractChange): ContractRequest {
+    const values = this.withFiles(this.calculate(change(this.values())));
+    return { values, document: buildContractData(values, this.type() === 'add' ? 'add' : 'alter') };
   }
 }

@@ -10,13 +10,11 @@ import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import { removeGroup, type ContractFormValues } from '@app/domain/contract/contract-by-group';
+import { removeGroup } from '@app/domain/contract/contract-by-group';
 import { findContractFault, type ContractFault } from '@app/domain/contract/contract-faults';
 import { asSigner } from '@app/domain/contract/contract-parties';
-import type { SaleContractDocument } from '@app/domain/contract/contract-row';
-import { withoutFormer } from '@app/domain/contract/sent-contract';
 import type { NamedCustomer } from '@app/domain/customer/customer-completion';
-import { ContractEditor, type ContractChange } from './contract-editor';
+import { ContractEditor, type ContractChange, type ContractRequest } from './contract-editor';
 import { ContractKeeping } from './contract-keeping';
 
 /** Checks the contract, makes sure that its customer can sign it, and sends it. */
@@ -33,7 +31,7 @@ export class ContractSaving {
   private readonly work = inject(Work);
 
   private isUnderWay = false;
-  private readonly lastSave = new LastSave((document: SaleContractDocument) => this.contracts.save(document));
+  private readonly lastSave = new LastSave(({ document }: ContractRequest) => this.contracts.save(document));
 
   /** `change` is made only if the server takes it. */
   async save(change: ContractChange = (values) => values): Promise<boolean> {
@@ -67,11 +65,10 @@ export class ContractSaving {
     const customer = this.editor.info() as NamedCustomer;
     const party = answer.result ? {} : await confirmCustomer(this.pages, { customer });
     if (!party) return false;
-    const saved = await this.work.run(
-      () => this.store((values) => withParty(change(values), party)),
-      '保存中...',
-    );
-    if (!saved) return false;
+    // What has just been completed of the customer.
+    const known = Object.entries(asSigner({ ...party })).filter(([, value]) => value);
+    this.editor.changeInfo(Object.fromEntries(known));
+    if (!(await this.work.run(() => this.store(change), '保存中...'))) return false;
     this.toasts.show('保存成功');
     return true;
   }
@@ -90,25 +87,16 @@ export class ContractSaving {
   }
 
   private async store(change: ContractChange): Promise<void> {
-    const isNew = this.editor.type() === 'add';
-    let former: SaleContractDocument | undefined;
-    const build = () => withoutFormer(this.editor.buildData(change), former);
+    const build = () => this.editor.buildRequest(change);
     await this.keeping.whileSent(async () => {
-      const saved = this.lastSave.save(build, (stored, request) => {
-        // A new one takes the place of the first one by itself.
-        if (isNew) return;
-        former = request;
-        // Otherwise the contract would seem changed by somebody else.
-        const [{ modify_time }] = stored.vehicle_sale_contracts;
-        this.editor.changeInfo({ modify_time });
-      });
-      this.editor.show(await (isNew ? saved : saved.catch((failure) => this.meetColleague(failure))));
+      const saved = this.lastSave.save(build, (stored, request) => this.editor.takeOver(stored, request));
+      this.editor.show(await saved.catch((failure) => this.meetColleague(failure)));
     });
   }
 
   /** A save that was refused since somebody else was there first can be repeated after a look at what he has done. */
   private async meetColleague(failure: unknown): Promise<never> {
-    if (failure instanceof TransportFailure) throw failure;
+    if (failure instanceof TransportFailure || this.editor.type() === 'add') throw failure;
     const contractNo = String(this.editor.info()['contract_no']);
     const reply = await this.contracts.get(contractNo).catch(() => undefined);
     const hasMet = reply && this.editor.meetColleague(reply);
@@ -144,10 +132,4 @@ export class ContractSaving {
     this.editor.settle();
     this.toasts.show('删除成功');
   }
-}
-
-/** The header takes over what has just been completed of its customer. */
-function withParty(values: ContractFormValues, party: object): ContractFormValues {
-  const known = Object.entries(asSigner({ ...party })).filter(([, value]) => value);
-  return { ...values, contractInfo: { ...values.contractInfo, ...Object.fromEntries(known) } };
 }
