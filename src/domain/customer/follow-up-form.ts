@@ -73,6 +73,24 @@ export function followUpToChange(
   return !stored?.real_back_time || isOwn ? stored : undefined;
 }
 
+const savedColumns = [
+  'plan_back_time',
+  'real_back_time',
+  ...placeColumns,
+  'back_purpose',
+  'back_way',
+  'back_content',
+  'backer',
+  'is_continue_back',
+  'next_back_time',
+  'checker',
+  'checker_id',
+  'img_urls',
+] as const satisfies (keyof FollowUpRecord)[];
+
+/** What the form may have open fields for: of anything else, a save would lose what was typed. */
+export type SentFollowUp = Pick<FollowUpRecord, (typeof savedColumns)[number]>;
+
 export interface FollowUpSave {
   customerId: string;
   followUp: FollowUpRecord;
@@ -92,18 +110,10 @@ export function changeOfFollowUp(save: FollowUpSave): CustomerChange {
     opCode: stored ? 'UPDATE' : 'CREATE',
     back_id,
     object_id: customerId,
+    ...Object.fromEntries(savedColumns.map((column) => [column, followUp[column]])),
     plan_back_time: withStoredTime(followUp.plan_back_time, stored?.plan_back_time),
     real_back_time: withStoredTime(real_back_time, stored?.real_back_time) || undefined,
-    ...Object.fromEntries(placeColumns.map((column) => [column, followUp[column]])),
-    back_purpose: followUp.back_purpose,
-    back_way: followUp.back_way,
-    back_content,
-    backer: followUp.backer,
-    is_continue_back,
     next_back_time: withStoredTime(next_back_time, stored?.next_back_time),
-    checker: followUp.checker,
-    checker_id: followUp.checker_id,
-    img_urls: followUp.img_urls,
   };
   // One that had taken place before has planned already, unless the day is another one now.
   const hasPlanned = !!stored?.real_back_time && dayOf(stored.next_back_time) === next_back_time;

@@ -1,13 +1,15 @@
 import { locateOutline } from 'ionicons/icons';
 import type { CustomerBaseData } from '@app/domain/customer/code-lists';
 import type { FollowUpRecord } from '@app/domain/customer/customer-aggregate';
+import type { SentFollowUp } from '@app/domain/customer/follow-up-form';
 import type { FormField } from '@app/domain/form/form-field';
 import { toOptions } from '@app/domain/select/options';
 
 /** A follow-up with the name of its customer. */
 export type ShownFollowUp = FollowUpRecord & { object_name?: string | null };
 
-type Field = FormField<ShownFollowUp>;
+/** The last ones can only be read. */
+type Field = FormField<SentFollowUp & Pick<ShownFollowUp, 'object_name' | 'check_result'>>;
 
 const choose = '点击选择';
 const lastDay = '2099-12-31';
