@@ -97,6 +97,7 @@ test('a new customer becomes a counterparty in two steps, the second of which ma
   await phone.tap('挂靠公司档案');
   await phone.tap('确定');
   await expect(phone.message('客户姓名,客户简称,省,市,区,详细地址,联系电话,')).toBeVisible();
+  await expect(page.locator('form-row.refused', { hasText: '省市区' })).toBeVisible();
   await phone.fill('客户姓名', '东莞顺达运输');
   await phone.fill('详细地址', '港口大道 8号');
   await phone.fill('联系电话', '+8613800000000');

@@ -20,7 +20,7 @@ import type {
   InterestedCustomer,
 } from '@app/domain/customer/customer-aggregate';
 import { customerIdOf, gapsOf, type NamedCustomer } from '@app/domain/customer/customer-completion';
-import { customerDocument, missingOf, rename } from '@app/domain/customer/customer-document';
+import { customerDocument, missingOfCustomer, rename } from '@app/domain/customer/customer-document';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
 import { randomId } from '@app/domain/text/random-id';
 import { AddressBook } from '@app/phone/address-book';
@@ -137,7 +137,7 @@ export class ConfirmCustomerInformationComponent implements OnInit {
     this.setLinkman();
     const { city, mobile } = this.record();
     const hasCounties = await this.regions.hasCounties(city).catch(() => false);
-    const missing = missingOf(this.record(), requiredLabels, hasCounties);
+    const missing = missingOfCustomer(this.fields(), this.record(), requiredLabels, hasCounties);
     if (missing.length) return this.toasts.refuse(missing.map((label) => `${label},`).join(''));
     if (!/^1\d{10}$/.test(mobile ?? '')) return this.toasts.show('请输入正确的手机号码', 1000);
     const done = await this.work.run(() => this._save());

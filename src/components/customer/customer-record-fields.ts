@@ -1,6 +1,6 @@
 import { peopleOutline } from 'ionicons/icons';
 import { customerStandings, type CrmConstants, type CustomerBaseData } from '@app/domain/customer/code-lists';
-import type { InterestedCustomer } from '@app/domain/customer/customer-aggregate';
+import type { SentCustomer } from '@app/domain/customer/customer-document';
 import type { FormField } from '@app/domain/form/form-field';
 import { toOptions } from '@app/domain/select/options';
 import { derive, type Answer } from '@app/domain/server/answer';
@@ -24,7 +24,7 @@ export function recordFields(
   crmConst: Answer<CrmConstants>,
   baseData: Answer<CustomerBaseData>,
   { hasAddressBook, skipLevel }: { hasAddressBook: boolean; skipLevel: boolean },
-): FormField<Partial<InterestedCustomer>>[] {
+): FormField<SentCustomer>[] {
   const standings = toOptions(customerStandings);
   const kinds = derive(crmConst, ({ customer_kind = [] }) =>
     toOptions(customer_kind.map(({ meaning }) => meaning)),
@@ -45,6 +45,7 @@ export function recordFields(
       key: 'province',
       keys: ['province', 'city', 'area'],
       label: '省市区',
+      otherNames: ['省', '市', '区'],
       isRequired: true,
     },
     { kind: 'text', key: 'address', label: '详细地址', isRequired: true },

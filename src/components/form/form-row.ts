@@ -23,12 +23,18 @@ let count = 0;
     </label>
   `,
   styleUrl: './form-row.scss',
-  host: { '[class.continued]': 'isContinued()', '[inert]': '!!work?.isBusy()' },
+  host: {
+    '[attr.data-names]': 'otherNames()',
+    '[class.continued]': 'isContinued()',
+    '[inert]': '!!work?.isBusy()',
+  },
 })
 export class FormRow {
   protected readonly work = inject(Work, { optional: true });
 
   readonly label = input.required<string>();
+  /** What a refusal calls it instead. */
+  readonly otherNames = input<readonly string[]>();
   readonly isRequired = input(false);
   /** For long texts: the label stands above. */
   readonly isAbove = input(false);

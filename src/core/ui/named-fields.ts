@@ -1,18 +1,27 @@
 import { namedLabels } from '@app/domain/form/named-labels';
 
-const labelOf = (row: Element) =>
-  (row.querySelector('.label')?.textContent ?? '').replace(/[*:：]/g, '').trim();
+const namesOf = (row: HTMLElement) => [
+  (row.querySelector('.label')?.textContent ?? '').replace(/[*:：]/g, '').trim(),
+  ...(row.dataset['names']?.split(',') ?? []),
+];
 
 /**
- * In the form on top: marks the rows that a refusal names by their labels, each until it is touched, and brings the first
- * of them in sight.
+ * In the form on top: marks the rows that a refusal names, each until it is touched, and brings the first of them in
+ * sight.
  */
 export function markNamedFields(message: string): void {
-  const seen = [...document.querySelectorAll('form-row')].filter((row) => row.getClientRects().length);
+  const seen = [...document.querySelectorAll<HTMLElement>('form-row')].filter(
+    (row) => row.getClientRects().length,
+  );
   const page = seen.at(-1)?.closest('.ion-page');
   const rows = seen.filter((row) => row.closest('.ion-page') === page);
-  const named = namedLabels(message, rows.map(labelOf));
-  const marked = rows.filter((row) => row.classList.toggle('refused', named.has(labelOf(row))));
+  const named = namedLabels(message, rows.flatMap(namesOf));
+  const marked = rows.filter((row) =>
+    row.classList.toggle(
+      'refused',
+      namesOf(row).some((name) => named.has(name)),
+    ),
+  );
   for (const row of marked) {
     const clear = () => row.classList.remove('refused');
     for (const touch of ['click', 'input']) row.addEventListener(touch, clear, { once: true });

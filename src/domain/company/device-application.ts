@@ -1,3 +1,4 @@
+import { missingFields } from '../form/form-field';
 import type { DepartmentRecord } from './organisation';
 
 /** A phone's application to be admitted to a company's server. Its members travel in this order. */
@@ -16,11 +17,14 @@ export function newDeviceApplication(): DeviceApplication {
 
 /** What to ask for first, or null when nothing is missing. */
 export function missingInput(application: DeviceApplication): string | null {
-  if (!application.companyName) return '点击录入公司名称';
-  if (!application.applyUser) return '点击录入申请人';
-  if (!application.stationId) return '点击录入申请站点';
-  if (!application.applyDept) return '点击录入申请部门';
-  return null;
+  const names = {
+    companyName: '公司名称',
+    applyUser: '申请人',
+    stationId: '申请站点',
+    applyDept: '申请部门',
+  };
+  const [first] = missingFields([], application, names);
+  return first ? `点击录入${first}` : null;
 }
 
 /** A department of another station goes with it. */

@@ -1,3 +1,4 @@
+import { missingFields, type FormField, type MemberNames } from '../form/form-field';
 import type { Change, InterestedCustomer } from './customer-aggregate';
 
 /** Companies have longer names than people. */
@@ -58,19 +59,28 @@ const savedColumns = [
   'remark',
 ] as const satisfies (keyof InterestedCustomer)[];
 
+const completedColumns = (customer: Partial<InterestedCustomer>) => ({
+  longitude: customer.longitude || 0,
+  latitude: customer.latitude || 0,
+  location_address: customer.location_address || '',
+  certificate_no: customer.certificate_no || '',
+  certificate_type: customer.certificate_type || '',
+  object_kind: customer.object_kind || 1,
+  customer_type: customer.customer_type || 30,
+});
+
+/** What a form may have fields for: of anything else, a save would lose what was typed. */
+export type SentCustomer = Partial<
+  Pick<InterestedCustomer, (typeof savedColumns)[number] | keyof ReturnType<typeof completedColumns>>
+>;
+
 export function customerDocument(
   customer: Partial<InterestedCustomer>,
   opCode: 'CREATE' | 'UPDATE',
 ): Change<InterestedCustomer> {
   return {
     ...Object.fromEntries(savedColumns.map((column) => [column, customer[column]])),
-    longitude: customer.longitude || 0,
-    latitude: customer.latitude || 0,
-    location_address: customer.location_address || '',
-    certificate_no: customer.certificate_no || '',
-    certificate_type: customer.certificate_type || '',
-    object_kind: customer.object_kind || 1,
-    customer_type: customer.customer_type || 30,
+    ...completedColumns(customer),
     opCode,
   };
 }
@@ -102,13 +112,12 @@ export function withContact<Customer extends Partial<InterestedCustomer>>(
   };
 }
 
-/** What a form wants and the customer lacks, by the names that the form has for it. Not every city has counties. */
-export function missingOf(
-  customer: Partial<InterestedCustomer>,
-  labels: Partial<Record<keyof InterestedCustomer, string>>,
+/** What a customer's form asks for. Not every city has counties. */
+export function missingOfCustomer<Customer extends Partial<InterestedCustomer>>(
+  fields: readonly FormField<Customer>[],
+  customer: Customer,
+  names: MemberNames<Customer>,
   hasCounties: boolean,
 ): string[] {
-  return (Object.keys(labels) as (keyof InterestedCustomer)[])
-    .filter((column) => !customer[column] && (column !== 'area' || hasCounties))
-    .map((column) => labels[column]!);
+  return missingFields(fields, hasCounties ? customer : { ...customer, area: customer.area || '-' }, names);
 }

@@ -39,13 +39,3 @@ export function visitFacts(plan: CustomerVisitPlan): Fact[] {
     ...(address ? [{ label: '地址', value: address, isWide: true }] : []),
   ];
 }
-
-/** What a form has to hold and lacks, as the user is told. */
-export function missingMessage(
-  plan: CustomerVisitPlan,
-  required: Partial<Record<keyof CustomerVisitPlan, string>>,
-): string | undefined {
-  const missing = Object.entries(required).filter(([key]) => !plan[key as keyof CustomerVisitPlan]);
-  if (!missing.length) return undefined;
-  return `${missing.map(([, title]) => title).join(',')} 为必填项，请填写后再保存 `;
-}

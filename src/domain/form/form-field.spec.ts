@@ -23,10 +23,19 @@ test.each<[Place, string]>([
   expect(missingFields(fields, record).join()).toBe(missing);
 });
 
+test('names say how and in which order members are asked for, and every other marked field is asked for too', () => {
+  const names = { area: '区', province: '省' };
+  expect(missingFields(fields, { city: '东莞市' }, names)).toEqual(['区', '省', '名称', '数量']);
+  expect(missingFields(fields, { name: '展厅', count: 1, area: '莞城', province: '广东省' }, names)).toEqual(
+    [],
+  );
+});
+
 test.each([
   ['单车售价未填写', ['单车售价']],
   ['售价,数量 是必填项', ['售价', '数量']],
-  ['连接服务器出现问题', []],
+  ['省,市 是必填项', ['市']],
+  ['市场价未填写', []],
 ])('"%s" names %j', (message, named) => {
-  expect([...namedLabels(message, ['售价', '单车售价', '数量', ''])]).toEqual(named);
+  expect([...namedLabels(message, ['售价', '单车售价', '数量', '市', ''])]).toEqual(named);
 });

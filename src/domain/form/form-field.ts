@@ -7,7 +7,10 @@ interface Row<Key> {
   /** The member of the record that it shows and changes. */
   key: Key;
   label: string;
+  /** What a refusal calls it instead. */
+  otherNames?: readonly string[];
   placeholder?: string;
+  /** It is marked, and `missingFields` asks for it. */
   isRequired?: boolean;
   /** Shown, but not open to the user. */
   isReadonly?: boolean;
@@ -88,6 +91,8 @@ interface Department<Key> extends Row<Key> {
 interface Plain<Key> extends Row<Key> {
   /** `picker`: the form's owner opens it, and writes what is chosen. */
   kind: 'switch' | 'picker';
+  /** What is chosen, where the shown member only tells of it. */
+  keys?: readonly Key[];
 }
 
 /** One row of a form, as data. What follows from a change, and what is open when, are rules of the form's owner. */
@@ -103,16 +108,33 @@ export type FormField<Record extends object> =
   | Department<keyof Record & string>
   | Plain<keyof Record & string>;
 
-/** The labels of the required fields that hold nothing, in their order. */
+/** How a refusal calls the members of a record, in the order in which it asks for them. */
+export type MemberNames<Record extends object> = { readonly [Key in keyof Record]?: string };
+
+/**
+ * What keeps a form from being saved: the members with `names` that hold nothing, then all other fields that are marked as
+ * required and hold nothing.
+ */
 export function missingFields<Record extends object>(
   fields: readonly FormField<Record>[],
   record: Partial<Record>,
+  names: MemberNames<Record> = {},
 ): string[] {
   const isEmpty = (key: keyof Record) => !String(record[key] ?? '').trim();
-  return (
-    fields
-      // A place is chosen whole, and not every one has a county.
-      .filter((field) => field.isRequired && (('keys' in field && field.keys) || [field.key]).every(isEmpty))
-      .map((field) => field.label)
-  );
+  const named = Object.keys(names) as (keyof Record)[];
+  return [
+    ...named.filter(isEmpty).map((key) => names[key]!),
+    ...fields
+      .filter((field) => {
+        const keys = ('keys' in field && field.keys) || [field.key];
+        // A place is chosen whole, and not every one has a county.
+        return field.isRequired && !keys.some((key) => key in names) && keys.every(isEmpty);
+      })
+      .map(({ label, otherNames }) => otherNames?.join() ?? label),
+  ];
+}
+
+/** As most forms say it. */
+export function requiredMessage(missing: readonly string[]): string {
+  return `${missing.join(',')} 为必填项，请填写后再保存 `;
 }

@@ -1,9 +1,13 @@
-/** The labels that stand in a message, none for a part of a longer one: "客户名称" doesn't name "名称" too. */
+/**
+ * The labels that stand in a message, none for a part of a longer one: "客户名称" doesn't name "名称" too. A single
+ * character has to stand alone: "市" is in many words.
+ */
 export function namedLabels(message: string, labels: readonly string[]): Set<string> {
   const named = new Set<string>();
   let rest = message;
   for (const label of [...labels].sort((a, b) => b.length - a.length)) {
-    if (!label || !rest.includes(label)) continue;
+    const isNamed = label.length > 1 ? rest.includes(label) : rest.split(/[\s,，、]/).includes(label);
+    if (!label || !isNamed) continue;
     named.add(label);
     rest = rest.replaceAll(label, '\n');
   }

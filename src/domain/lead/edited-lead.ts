@@ -6,6 +6,7 @@ import {
   type InterestedCustomer,
 } from '../customer/customer-aggregate';
 import { planFollowUps, type Plan } from '../customer/planned-follow-ups';
+import type { MemberNames } from '../form/form-field';
 import { dayOf, today, withStoredTime } from '../time/days';
 import type { VehicleModelRow } from '../vehicle/vehicle-choices';
 
@@ -44,7 +45,7 @@ export function withModel(lead: EditedLead, model: VehicleModelRow): EditedLead 
 }
 
 /** What can't be left out, by the names that the user reads. */
-const required: Partial<Record<keyof IntentionClue, string>> = {
+export const requiredOfLead: MemberNames<EditedLead> = {
   object_name: '客户名称',
   visit_time: '线索日期',
   intent_level: '意向级别',
@@ -55,11 +56,6 @@ const required: Partial<Record<keyof IntentionClue, string>> = {
   buy_type: '购车方式',
   plan_back_time: '计划跟进日期',
 };
-
-export function missingOfLead(lead: EditedLead): string[] {
-  const keys = Object.keys(required) as (keyof IntentionClue)[];
-  return keys.filter((key) => String(lead[key] ?? '') === '').map((key) => required[key]!);
-}
 
 /** What the form sends: the lead, and the follow-ups that keep its plan. A new lead isn't stored yet. */
 export function changeOfLead(

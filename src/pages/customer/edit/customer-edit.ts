@@ -19,7 +19,7 @@ import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import type { CustomerAggregate, InterestedCustomer } from '@app/domain/customer/customer-aggregate';
-import { missingOf, rename } from '@app/domain/customer/customer-document';
+import { missingOfCustomer, rename } from '@app/domain/customer/customer-document';
 import {
   changeOfCustomer,
   newCustomer,
@@ -151,7 +151,7 @@ export class CustomerEditPage implements OnInit {
     this.finishTyping();
     const customer = this.customer();
     const hasCounties = await this.regions.hasCounties(customer.city).catch(() => false);
-    const missing = missingOf(customer, requiredOfCustomer, hasCounties);
+    const missing = missingOfCustomer(this.groups().flat(), customer, requiredOfCustomer, hasCounties);
     if (missing.length) return this.toasts.refuse(`${missing.join(',')} 是必填项,请填写完整后保存`);
     if (customer.mobile?.length !== 11) return this.toasts.refuse('请输入正确的手机号码', 1000);
     const saved = await this.work.run(() => this.send(), '保存中...');

@@ -1,12 +1,13 @@
 import { peopleOutline } from 'ionicons/icons';
 import type { CrmConstants, CustomerBaseData } from '@app/domain/customer/code-lists';
+import type { SentCustomer } from '@app/domain/customer/customer-document';
 import type { EditedCustomer } from '@app/domain/customer/edited-customer';
 import type { FormField } from '@app/domain/form/form-field';
 import { derive, type Answer } from '@app/domain/server/answer';
 import { toOptions } from '@app/domain/select/options';
 import { dayInYears, today } from '@app/domain/time/days';
 
-type Field = FormField<EditedCustomer>;
+type Field = FormField<SentCustomer & Pick<EditedCustomer, 'customerTag'>>;
 
 /** Who the customer is, and where. */
 export function identityFields(crmConst: Answer<CrmConstants>, hasAddressBook: boolean): Field[] {
@@ -29,6 +30,7 @@ export function identityFields(crmConst: Answer<CrmConstants>, hasAddressBook: b
       key: 'province',
       keys: ['province', 'city', 'area'],
       label: '定位信息',
+      otherNames: ['省', '市', '区'],
       isRequired: true,
     },
     {
@@ -51,6 +53,7 @@ export function relationFields(baseData: Answer<CustomerBaseData>, mayChooseMain
     {
       kind: 'picker',
       key: 'customerTag',
+      keys: ['object_property', 'profession'],
       label: '客户标签',
       isRequired: true,
       placeholder: '点击选择客户地位和行业',

@@ -14,8 +14,8 @@ import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
-import { missingMessage, type CustomerVisitPlan } from '@app/domain/customer/visit-plan';
-import type { FormField } from '@app/domain/form/form-field';
+import type { CustomerVisitPlan } from '@app/domain/customer/visit-plan';
+import { missingFields, requiredMessage, type FormField } from '@app/domain/form/form-field';
 import { toOptions } from '@app/domain/select/options';
 import { derive } from '@app/domain/server/answer';
 
@@ -71,7 +71,9 @@ export class CustomerCallbackAddPage implements OnInit {
     {
       kind: 'picker',
       key: 'visitorName',
+      keys: ['customerId'],
       label: '客户名称',
+      otherNames: ['客户'],
       placeholder: '点击选择客户',
       isRequired: true,
     },
@@ -79,6 +81,7 @@ export class CustomerCallbackAddPage implements OnInit {
       kind: 'date',
       key: 'planBackTime',
       label: '计划跟进日期',
+      otherNames: ['计划跟进时间'],
       placeholder: '点击选择计划跟进日期',
       max: '2099-12-31',
       isRequired: true,
@@ -114,9 +117,8 @@ export class CustomerCallbackAddPage implements OnInit {
   }
 
   protected async save(): Promise<void> {
-    const required = { customerId: '客户', planBackTime: '计划跟进时间', backWay: '跟进方式' };
-    const missing = missingMessage(this.shown(), required);
-    if (missing) return this.toasts.refuse(missing, 2000);
+    const missing = missingFields(this.fields, this.shown());
+    if (missing.length) return this.toasts.refuse(requiredMessage(missing), 2000);
     const build = () => ({ plan: this.shown(), former: this.former });
     const save = () => this.lastSave.save(build, (stored) => (this.former = stored));
     const saved = await this.work.run(save, '正在保存...');

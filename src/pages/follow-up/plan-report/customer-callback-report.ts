@@ -19,8 +19,8 @@ import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { InterestedCustomer } from '@app/domain/customer/customer-aggregate';
-import { missingMessage, type CustomerVisitPlan } from '@app/domain/customer/visit-plan';
-import type { FormField } from '@app/domain/form/form-field';
+import type { CustomerVisitPlan } from '@app/domain/customer/visit-plan';
+import { missingFields, requiredMessage, type FormField } from '@app/domain/form/form-field';
 import { today } from '@app/domain/time/days';
 
 /** How a planned visit went: when, what, where, and photos. */
@@ -50,6 +50,7 @@ export class CustomerCallbackReportPage implements OnInit {
       kind: 'date',
       key: 'realBackTime',
       label: '实际跟进日期',
+      otherNames: ['实际跟进时间'],
       placeholder: '点击选择实际跟进日期',
       isRequired: true,
     },
@@ -128,9 +129,8 @@ export class CustomerCallbackReportPage implements OnInit {
   }
 
   protected async save(): Promise<void> {
-    const required = { realBackTime: '实际跟进时间', backContent: '跟进详情' };
-    const missing = missingMessage(this.plan(), required);
-    if (missing) return this.toasts.refuse(missing, 2000);
+    const missing = missingFields(this.fields, this.plan());
+    if (missing.length) return this.toasts.refuse(requiredMessage(missing), 2000);
     if (!(await this.hasPhotos())) return;
     const saved = await this.work.run(async () => {
       const plan = { ...this.plan(), pics: this.pics().join(',') };

@@ -15,7 +15,7 @@ import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { IntentionClue } from '@app/domain/customer/customer-aggregate';
-import type { FormField } from '@app/domain/form/form-field';
+import { missingFields, requiredMessage, type FormField } from '@app/domain/form/form-field';
 import type { LeadPlan } from '@app/domain/lead/lead-follow-up';
 import type { LeadRecord } from '@app/domain/lead/lead-record';
 import { toOptions } from '@app/domain/select/options';
@@ -70,6 +70,7 @@ export class CustomerClueBackAddPage implements OnInit {
       kind: 'date',
       key: 'planBackTime',
       label: '计划跟进日期',
+      otherNames: ['计划跟进时间'],
       placeholder: '点击选择计划跟进日期',
       max: '2099-12-31',
       isRequired: true,
@@ -150,7 +151,8 @@ export class CustomerClueBackAddPage implements OnInit {
     const lead = this.lead();
     const visitorNo = this.visitorNo() || this.chosen.value()?.visitorNo;
     if (!visitorNo) return this.toasts.refuse(placeholder, 2000);
-    if (!this.back().planBackTime) return this.toasts.refuse('计划跟进时间 为必填项，请填写后再保存 ', 2000);
+    const missing = missingFields(this.planFields, this.back());
+    if (missing.length) return this.toasts.refuse(requiredMessage(missing), 2000);
     const build = () => ({ visitorNo, plan: this.back(), lead, former: this.former });
     const save = () =>
       this.lastSave.save(build, ({ backId }, { visitorNo, lead }) => {

@@ -31,12 +31,13 @@ import {
 } from '@app/domain/customer/customer-aggregate';
 import {
   changeOfLead,
-  missingOfLead,
+  requiredOfLead,
   toEditedLead,
   withModel,
   type EditedLead,
 } from '@app/domain/lead/edited-lead';
 import { fitsLevel } from '@app/domain/lead/intent-window';
+import { missingFields, requiredMessage } from '@app/domain/form/form-field';
 import { randomId } from '@app/domain/text/random-id';
 import { leadFields } from './lead-fields';
 
@@ -147,8 +148,8 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   }
 
   private isComplete(): boolean {
-    const missing = missingOfLead(this.lead());
-    if (missing.length) this.toasts.refuse(`${missing.join(',')} 为必填项，请填写后再保存 `, 2000);
+    const missing = missingFields(this.fields(), this.lead(), requiredOfLead);
+    if (missing.length) this.toasts.refuse(requiredMessage(missing), 2000);
     return !missing.length;
   }
 
