@@ -2,6 +2,9 @@ import { availableParallelism } from 'node:os';
 import { defineConfig } from '@playwright/test';
 import { findChromium } from './scripts/setup.mjs';
 
+// The clocks of those who use the application.
+process.env['TZ'] = 'Asia/Shanghai';
+
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,

@@ -109,6 +109,7 @@ test('a day, from a customer on the road to the truck that leaves the yard', asy
       await expect(page.getByText(customer).first()).toBeVisible();
       await phone.tap('同意');
       await phone.tap('确定');
+      await expect(phone.message('审批完成')).toBeVisible();
       await phone.open('/');
     }
     expect(contract()['status']).toBe(50);
