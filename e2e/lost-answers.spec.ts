@@ -80,7 +80,7 @@ const forms: Form[] = [
       await phone.tap('合同客户档案');
       await phone.fill('备注', '已看过执照');
     },
-    theirs: { linkman: '赵六' },
+    theirs: { linkman: '赵六', address: null },
     change: (phone) => phone.fill('备注', '已看过营业执照'),
     find: ({ tables }) => tables.interested_customers.filter((row) => row['object_id'] === 'c1021'),
     ours: { remark: '已看过营业执照' },

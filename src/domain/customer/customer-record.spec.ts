@@ -95,6 +95,12 @@ describe('the follow-ups that keep a plan', () => {
     ]);
   });
 
+  test('are refused for a day that has passed since it was chosen, but stay on one that was stored', () => {
+    const late = { ...plan, day: '2020-01-01' };
+    expect(() => planFollowUps(late)).toThrow('计划跟进日期已过');
+    expect(planFollowUps({ ...late, isNew: false })).toHaveLength(1);
+  });
+
   test('keep their checkers while nobody knows the default ones', () => {
     const aggregate = { presell_visitors: [], presell_visitors_back: [open] };
     expect(planFollowUps({ ...plan, checkers: undefined }, aggregate)[0].checker).toBe('原');

@@ -118,20 +118,19 @@ export function changeOfFollowUp(save: FollowUpSave): CustomerChange {
   // One that had taken place before has planned already, unless the day is another one now.
   const hasPlanned = !!stored?.real_back_time && dayOf(stored.next_back_time) === next_back_time;
   const wantsNext = next_back_time && real_back_time && back_content && !hasPlanned;
-  const open = customer.presell_visitors_back.filter(isPending);
-  const isFree = open.every((other) => other.back_id === back_id || other.back_id === nextId);
+  const others = customer.presell_visitors_back.filter((row) => isPending(row) && row.back_id !== back_id);
   // What a save without an answer has planned moves, or goes again.
-  const planned = open.find((other) => other.back_id === nextId);
+  const planned = others.find((row) => row.back_id === nextId);
   const next: Change<FollowUpRecord>[] = [];
-  if (wantsNext && isFree) {
-    const plan = { back_id: nextId, object_id: customerId, plan_back_time: next_back_time };
-    const back_purpose = purposeOf(customer.presell_visitors);
+  if (wantsNext && (planned || !others.length)) {
     next.push({
       ...planned,
       opCode: planned ? 'UPDATE' : 'CREATE',
-      ...plan,
+      back_id: nextId,
+      object_id: customerId,
+      plan_back_time: next_back_time,
       is_continue_back: true,
-      back_purpose,
+      back_purpose: purposeOf(customer.presell_visitors),
     });
   } else if (planned && !hasPlanned) {
     next.push({ opCode: 'DELETE', back_id: nextId });
