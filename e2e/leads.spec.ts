@@ -140,8 +140,10 @@ for (const known of [true, false]) {
     await page.getByRole('tab', { name: '意向线索' }).click();
     await page.locator('customer-leads button.card').first().click();
     await phone.tap('成交');
-    if (!known)
-      await page.locator('confirm-customer-information').getByRole('button', { name: '确定' }).click();
+    if (!known) {
+      await expect(page.getByRole('textbox', { name: '联系电话' })).toHaveValue(String(mobile));
+      await phone.tap('确定');
+    }
     await expect(phone.title('新建合同')).toBeVisible();
     await expect(page.locator('page-contract-detail')).toContainText(String(object_name));
     expect(isCounterparty(object_id)).toBe(true);
