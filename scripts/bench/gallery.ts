@@ -15,7 +15,7 @@ export const [north] = standIn.dealerships;
 
 export async function openPage(
   address: string,
-  { slowness = 4, userNo = '1001' } = {},
+  { slowness = 4, userNo = '1001', watch = (_: Page): void => undefined } = {},
 ): Promise<{ page: Page; session: CDPSession }> {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 }, isMobile: true });
   await page.addInitScript(
@@ -26,6 +26,7 @@ export async function openPage(
   await page.route('http://localhost:8088/**', (route) =>
     route.continue({ url: route.request().url().replace('http://localhost:8088', standIn.gatewayUrl) }),
   );
+  watch(page);
   await page.goto(`${pages.address}/${address}`);
   const session = await page.context().newCDPSession(page);
   // The page's own work, however busy the machine is with other things.
