@@ -8,7 +8,7 @@ export default {
   // Many dealerships' servers speak plain http, and a page that came over https would show none of their pictures.
   server: { androidScheme: 'http', cleartext: true, errorPath: 'too-old.html' },
   // As `browserslist` in package.json.
-  android: { minWebViewVersion: 98 },
+  android: { minWebViewVersion: 102 },
   plugins: {
     // The servers know nothing of cross-origin requests, so the phone sends them itself, with its own cookies.
     CapacitorHttp: { enabled: true },

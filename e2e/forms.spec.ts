@@ -33,6 +33,12 @@ test('a tap on a row goes to its field, and what is chosen stands beside what wa
   await expect(page.getByText('点击选择')).toHaveCount(0);
 });
 
+test('a long text can be read in its own field', async ({ phone, page }) => {
+  const name = page.getByRole('textbox', { name: '客户名称' });
+  await phone.fill('客户名称', '内蒙古自治区鄂尔多斯市准格尔旗薛家湾镇兴隆矿区大宗货物道路运输有限责任公司');
+  await expect.poll(() => name.evaluate((field) => field.scrollHeight - field.clientHeight)).toBe(0);
+});
+
 test('an amount is the number that was meant', async ({ phone, page }) => {
   const price = page.getByRole('textbox', { name: '单车售价' });
   for (const [typed, kept] of [

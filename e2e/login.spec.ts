@@ -188,7 +188,7 @@ test('a phone that denies its storage says so in plain words', async ({ phone, p
 });
 
 test('a web view that is too old says so', async ({ phone, page }) => {
-  await page.addInitScript(() => Reflect.deleteProperty(window, 'structuredClone'));
+  await page.addInitScript(() => Reflect.deleteProperty(HTMLElement.prototype, 'inert'));
   await phone.open();
   await expect(page.getByText('版本过低')).toBeVisible();
 });
