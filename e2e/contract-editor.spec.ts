@@ -5,6 +5,7 @@ import { contractKind } from '../server/dealership/contracts';
 import type { Dealership } from '../server/dealership/dealership';
 import { PopedomCodes } from '../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
+import { fillContract } from './fill';
 import { expect, storedLogin, test, type Phone } from './phone';
 
 const { SaveContract, VehicleModel } = ApiEndpoints.Contract;
@@ -27,21 +28,14 @@ test('a lead becomes a contract, which is saved and submitted', async ({ phone, 
   await expect(page.locator('.toast')).toContainText('未填写');
   expect(saves()).toBe(0);
   await fillContract(phone);
-  const { vehicle_sale_contracts: contracts } = north.company.tables;
-  const count = contracts.length;
-  north.faults.set({ kind: 'cut off', path: SaveContract, times: 1 });
-  await phone.hears('连接服务器出现问题', () => phone.tap('保存'));
-  expect(contracts).toHaveLength(count + 1);
-  await phone.fill('联系人', '赵立新');
-  await phone.tap('保存');
-  await expect(phone.message('保存成功')).toBeVisible();
-  expect(contracts).toHaveLength(count + 1);
+  await phone.hears('保存成功', () => phone.tap('保存'));
+  expect(saves()).toBe(1);
   await expect(page.getByRole('tab', { name: '合同概览' })).toBeVisible();
 
   await phone.tap('提交');
   await expect(phone.message('提交成功')).toBeVisible();
   const contract = north.company.tables.vehicle_sale_contracts[0];
-  expect(contract).toMatchObject({ status: 20, linkman: '赵立新', contract_money: 772_000 });
+  expect(contract).toMatchObject({ status: 20, contract_money: 772_000 });
 });
 
 test('what was refused is changed and submitted again, and voided once it is agreed on', async ({
@@ -267,22 +261,3 @@ test('another login takes nothing away from who was typing', async ({ phone, pag
 });
 
 const keptCopy = (page: Page) => page.evaluate(() => localStorage.getItem('Secret:contractData:open'));
-
-async function fillContract(phone: Phone): Promise<void> {
-  const { page } = phone;
-  const form = page.locator('page-contract-detail');
-  await phone.choose('购车方式', '现款');
-  await phone.choose('销售网点', '本地提车');
-  for (const label of ['计划交付', '约定回款']) {
-    await form.locator('form-panel').getByRole('button', { name: label }).click();
-    await phone.tap('完成');
-  }
-  await form.getByRole('button', { name: '车型信息' }).click();
-  const model = form.locator('form-panel').getByRole('button', { name: '车型' });
-  await model.click();
-  await page.locator('vehicle-selector').getByText('YH-4250560').click();
-  await expect(model).toContainText('YH-4250560');
-  await form.getByRole('textbox', { name: '单车售价' }).fill('193000');
-  await form.getByRole('textbox', { name: '单车成本' }).fill('180000');
-  for (const order of await form.getByRole('textbox', { name: '订单号' }).all()) await order.fill('DD1');
-}

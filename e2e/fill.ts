@@ -38,3 +38,23 @@ export async function pickRow(phone: Phone, text: string): Promise<void> {
   await phone.page.locator('[pick-row]', { hasText: text }).first().click();
   await expect(phone.page.locator('picker-frame')).toHaveCount(0);
 }
+
+/** What a contract with a customer still misses. */
+export async function fillContract(phone: Phone): Promise<void> {
+  const { page } = phone;
+  const form = page.locator('page-contract-detail');
+  await phone.choose('购车方式', '现款');
+  await phone.choose('销售网点', '本地提车');
+  for (const label of ['计划交付', '约定回款']) {
+    await form.locator('form-panel').getByRole('button', { name: label }).click();
+    await phone.tap('完成');
+  }
+  await form.getByRole('button', { name: '车型信息' }).click();
+  const model = form.locator('form-panel').getByRole('button', { name: '车型' });
+  await model.click();
+  await page.locator('vehicle-selector').getByText('YH-4250560').click();
+  await expect(model).toContainText('YH-4250560');
+  await form.getByRole('textbox', { name: '单车售价' }).fill('193000');
+  await form.getByRole('textbox', { name: '单车成本' }).fill('180000');
+  for (const order of await form.getByRole('textbox', { name: '订单号' }).all()) await order.fill('DD1');
+}

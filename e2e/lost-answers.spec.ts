@@ -1,7 +1,7 @@
 import type { Company } from '../server/dealership/company';
 import type { Row } from '../server/dealership/tables';
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
-import { chooseToday, fillLead, introduce, pickRow } from './fill';
+import { chooseToday, fillContract, fillLead, introduce, pickRow } from './fill';
 import { expect, storedLogin, test, type Phone } from './phone';
 
 interface Form {
@@ -19,7 +19,7 @@ interface Form {
   ours: Row;
 }
 
-const { Crm, Finance, Part } = ApiEndpoints;
+const { Budget, Contract, Crm, Finance, Part } = ApiEndpoints;
 const name = '济宁志强商贸有限公司';
 
 async function openCustomer(phone: Phone): Promise<void> {
@@ -172,6 +172,40 @@ const forms: Form[] = [
     change: (phone) => phone.fill('备注', '带两辆样车'),
     find: ({ tables }) => tables.presell_visitors_back.filter(createdToday),
     ours: { remark: '带两辆样车' },
+  },
+  {
+    form: 'a contract',
+    path: Contract.SaveContract,
+    fill: async (phone) => {
+      await openCustomer(phone);
+      await phone.tap('新增');
+      await phone.tap('成交');
+      await fillContract(phone);
+    },
+    theirs: { contract_comment: '周末提车' },
+    change: (phone) => phone.fill('联系人', '赵立新'),
+    find: ({ tables }) => tables.vehicle_sale_contracts.filter(createdToday),
+    ours: { linkman: '赵立新' },
+  },
+  {
+    form: 'a loan budget',
+    path: Budget.SaveLoanBudget,
+    fill: async (phone) => {
+      await phone.open('/#/contract-list');
+      await phone.page.getByText('HT19001').click();
+      await phone.tap('消贷预算单');
+      await phone.fill('利率(%)', '6');
+      await phone.fill('期数', '24');
+      await phone.fill('贷款金额', '200000');
+      await phone.tap('删除贷款手续费');
+    },
+    theirs: { interest_rate: 5 },
+    change: async (phone) => {
+      await phone.fill('贷款金额', '210000');
+      await phone.page.getByRole('textbox', { name: '贷款金额' }).blur();
+    },
+    find: ({ tables }) => tables.vehicle_loan_budgets.filter((row) => row['sale_contract_no'] === 'HT19001'),
+    ours: { loan_amount: 210_000 },
   },
   {
     form: 'a payment request',
