@@ -46,6 +46,17 @@ test('a part is found at a station, with its costs, its history, and what was lo
   await expect(phone.title('配件详情')).toBeVisible();
 });
 
+test('parts behind a page of empty stock can be asked for again', async ({ phone, page }) => {
+  const further = /getPartStockV2.*pageNo=2/;
+  await page.route(further, (route) => route.abort());
+  await phone.open('/#/part-list');
+  const again = page.getByRole('button', { name: '加载失败，点击重试' });
+  await expect(again).toBeVisible();
+  await page.unroute(further);
+  await again.click();
+  await expect(parts(page).first()).toBeVisible();
+});
+
 test('a filter counts once it is asked for', async ({ phone, page, north }) => {
   await phone.open('/#/part-list');
   await expect(parts(page).first()).toBeVisible();

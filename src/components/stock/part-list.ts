@@ -6,7 +6,7 @@ import { AskedList } from '@app/core/lists/asked-list';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { PartStocks } from '@app/core/stock/part-stocks';
 import { groupDigits } from '@app/domain/number/amounts';
-import { withoutGone, type PartStockQuestion, type PartStockRow } from '@app/domain/stock/part-stock';
+import { isGone, type PartStockQuestion, type PartStockRow } from '@app/domain/stock/part-stock';
 import { FigureLines } from '../text/figure-lines';
 import { ListContent } from '../page/list-content';
 import { ListFilterBarComponent, type ListFilterButton, type MenuChange } from '../page/list-filter-bar';
@@ -73,8 +73,8 @@ export class PartList implements OnInit {
     load: (question, pageNo) => this.service.list(question, pageNo),
     totals: (question) => (this.hasTotals() ? this.service.totals(question) : Promise.resolve(undefined)),
     idOf: ({ stock_id }) => stock_id,
+    isWanted: (part, { filter }) => !filter.skipZero || !isGone(part),
   });
-  protected readonly shown = computed(() => withoutGone(this.parts.list(), this.parts.question().filter));
   protected readonly totals = computed(() => {
     const totals = this.parts.totals();
     // Until they are known, 0 would be a statement.

@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { isGiven } from '@app/domain/stock/vehicle-facts';
+import { isGiven } from '@app/domain/server/records';
 import type { AgeBasis, VehicleMode, VehicleStockRow } from '@app/domain/stock/vehicle-stock';
 
 const styles: Record<string, string> = { 未订购: 'free', 已订购: 'ordered', 在途: 'coming' };

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Api } from '../server/api';
-import { AskedList } from './asked-list';
+import { AskedList, type ListSource } from './asked-list';
 import type { ListPage } from './list-page';
 
 interface Asked {
@@ -11,9 +11,9 @@ interface Asked {
 }
 
 /** A list whose pages and totals the test answers one by one. */
-function makeList() {
+function makeList(more: Partial<ListSource<string, { order: string }, string>> = {}) {
   const asked: Asked[] = [];
-  const sums: ((total: string) => Promise<void>)[] = [];
+  const sums: ((total?: string) => Promise<void>)[] = [];
   const settle = () => new Promise<void>((resolve) => setTimeout(resolve));
   TestBed.configureTestingModule({
     providers: [{ provide: Api, useValue: { defaultCatchHandler: async () => undefined } }],
@@ -32,9 +32,10 @@ function makeList() {
             });
           }),
         totals: () =>
-          new Promise<string>((resolve) => {
-            sums.push((total) => (resolve(total), settle()));
+          new Promise<string>((resolve, reject) => {
+            sums.push((total) => (total === undefined ? reject('offline') : resolve(total), settle()));
           }),
+        ...more,
       }),
   );
   return { list, asked, sums };
@@ -142,4 +143,50 @@ test('further pages and totals belong to the question that the rows answer', asy
   expect([asked[2].order, list.totals()]).toEqual(['desc', undefined]);
   await sums[1]('2 parts');
   expect(list.totals()).toBe('2 parts');
+});
+
+test('until there is a row to see, further pages are awaited and asked for again', async () => {
+  const { list, asked } = makeList({ isWanted: (row) => row !== 'gone' });
+  const state = () => [list.list(), list.isLoading(), list.hasFailed(), list.empty()];
+  void list.renew();
+  await asked[0].answer(['gone']);
+  expect(state()).toEqual([[], true, false, false]);
+  void list.next();
+  await asked[1].fail();
+  expect(state()).toEqual([[], false, true, false]);
+  void list.next();
+  await asked[2].answer(['a', 'gone']);
+  expect(state()).toEqual([['a'], false, false, false]);
+
+  void list.change();
+  await asked[3].answer(['gone']);
+  void list.next();
+  await asked[4].answer([]);
+  expect(state()).toEqual([[], false, false, true]);
+});
+
+test.each([
+  ['the last page once more', ['c', '0'], ['a', '0', 'c', '0'], false],
+  ['rows that have moved on', ['a', 'c'], ['a', '0', 'c', '0'], false],
+  ['a row without a number', ['0'], ['a', '0', 'c', '0', '0'], true],
+])('a further page that brings %s', async (_, page, rows, hasMore) => {
+  const { list, asked } = makeList({ idOf: (row) => row });
+  void list.renew();
+  await asked[0].answer(['a', '0']);
+  void list.next();
+  await asked[1].answer(['c', '0']);
+  void list.next();
+  await asked[2].answer(page);
+  expect([list.list(), list.hasMore()]).toEqual([rows, hasMore]);
+});
+
+test('a refresh that fails takes neither the rows nor their totals', async () => {
+  const { list, asked, sums } = makeList();
+  void list.renew();
+  await asked[0].answer(['a']);
+  await sums[0]('1 part');
+  void list.renew();
+  await asked[1].fail();
+  await sums[1]();
+  expect([list.list(), list.totals()]).toEqual([['a'], '1 part']);
 });

@@ -1,6 +1,7 @@
 import { computed, DestroyRef, inject, signal, type WritableSignal } from '@angular/core';
 import type { InfiniteScrollCustomEvent, RefresherCustomEvent } from '@ionic/angular';
 import type { AnswerState } from '@app/domain/server/answer';
+import { isGiven } from '@app/domain/server/records';
 import { Api } from '../server/api';
 import { Latest } from '../server/latest';
 import type { ListPage } from './list-page';
@@ -21,8 +22,13 @@ export interface ListSource<Row, Question extends object, Totals> {
   load: (question: Question & Search, pageNo: number) => Promise<ListPage<Row>>;
   /** Over all rows that answer the question, also those on further pages. */
   totals?: (question: Question & Search) => Promise<Totals>;
-  /** With it, a row that has moved on to a further page meanwhile is not shown twice. */
-  idOf?: (row: Row) => unknown;
+  /**
+   * With it, a row that has moved on to a further page meanwhile is not shown twice. Rows without an id are all shown: two
+   * that look alike may be two.
+   */
+  idOf?: (row: Row) => string | number | null | undefined;
+  /** For rows that the user doesn't want to see, and that the server sends all the same. */
+  isWanted?: (row: Row, question: Question & Search) => boolean;
 }
 
 /** What draws a list needs of it, whatever the rows are. */
@@ -47,7 +53,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
 
   private readonly rows = signal<readonly Row[]>([]);
   private readonly totalSize = signal<number | undefined>(undefined);
-  private readonly isLastPageEmpty = signal(false);
+  private readonly hasEnded = signal(false);
   private readonly waiting = signal(false);
   private readonly failed = signal(false);
   private readonly chosen: WritableSignal<Question & Search>;
@@ -60,16 +66,23 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
   private nextPage = 1;
   private query = 0;
   private running?: Promise<void>;
+  private lastPage: readonly Row[] = [];
 
-  readonly list = this.rows.asReadonly();
+  readonly list = computed(() => {
+    const [question, { isWanted }] = [this.answered(), this.source];
+    return isWanted && question ? this.rows().filter((row) => isWanted(row, question)) : this.rows();
+  });
   /** Rows over all pages, once the server has told. */
   readonly total = this.totalSize.asReadonly();
-  readonly isLoading = this.waiting.asReadonly();
-  readonly hasFailed = computed(() => this.failed() && !this.rows().length);
-  readonly empty = computed(() => !!this.answered() && !this.rows().length);
-  /** Where a server doesn't tell how many rows there are, only an empty page ends them. */
+  /** Until there is something to see, the user waits for further pages too. */
+  readonly isLoading = computed(
+    () => this.waiting() || (!this.list().length && this.hasMore() && !this.failed()),
+  );
+  readonly hasFailed = computed(() => this.failed() && !this.list().length);
+  readonly empty = computed(() => !!this.answered() && !this.list().length && !this.hasMore());
+  /** Where a server doesn't tell how many rows there are, only a page that brings nothing new ends them. */
   readonly hasMore = computed(
-    () => !!this.rows().length && !this.isLastPageEmpty() && this.rows().length !== this.total(),
+    () => !!this.rows().length && !this.hasEnded() && this.rows().length !== this.total(),
   );
 
   /** As the user has chosen it: filter buttons show this one. */
@@ -121,11 +134,11 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     this.askedLast.set(this.chosen());
     this.waiting.set(!isQuiet);
     const rows = this.bring(1, last);
-    if (this.source.totals) void this.sums.renew();
+    if (this.source.totals) void this.sums.refresh();
     return rows;
   }
 
-  /** By a tap, or when somebody looks at it again: a first page that failed is asked for once more. */
+  /** By a tap, or when somebody looks at it again: what failed is asked for once more. */
   retry(): void {
     if (this.failed()) void this.reload();
   }
@@ -189,7 +202,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
       for (const [index, { rows, total }] of pages.entries()) this.take(numbers[index], rows, total);
     } catch (failure) {
       if (query !== this.query) return;
-      if (pageNo === 1) this.fail();
+      if (pageNo === 1 || !this.list().length) this.fail();
       await this.api.defaultCatchHandler(failure);
     } finally {
       if (query === this.query) {
@@ -205,12 +218,18 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
   }
 
   private take(pageNo: number, rows: readonly Row[], total = this.totalSize()): void {
-    const { idOf } = this.source;
+    const idOf = (row: Row) => String(this.source.idOf?.(row) ?? '');
     const before = pageNo === 1 ? [] : this.rows();
-    const known = new Set(idOf && before.map(idOf));
-    this.rows.set([...before, ...rows.filter((row) => !idOf || !known.has(idOf(row)))]);
+    const known = new Set(before.map(idOf).filter(isGiven));
+    // Past the end, some servers send their last page again and again.
+    const isRepeated = before.length > 0 && isSame(rows, this.lastPage);
+    const added = isRepeated ? [] : rows.filter((row) => !known.has(idOf(row)));
+    // What failed before there was anything to see has come now.
+    if (this.hasFailed()) this.failed.set(false);
+    this.lastPage = rows;
+    this.rows.set([...before, ...added]);
     this.totalSize.set(total);
-    this.isLastPageEmpty.set(!rows.length);
+    this.hasEnded.set(!added.length);
     this.answeredLast.set(this.asked());
     this.nextPage = pageNo + 1;
   }
@@ -224,4 +243,12 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     await this.next();
     await event.target.complete();
   }
+}
+
+/** Row by row, so that pages which differ at once cost nothing. */
+function isSame(page: readonly unknown[], other: readonly unknown[]): boolean {
+  return (
+    page.length === other.length &&
+    page.every((row, index) => JSON.stringify(row) === JSON.stringify(other[index]))
+  );
 }

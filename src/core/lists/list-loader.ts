@@ -1,4 +1,4 @@
-import { AskedList } from './asked-list';
+import { AskedList, type ListSource, type Search } from './asked-list';
 import type { ListPage } from './list-page';
 
 /**
@@ -8,7 +8,7 @@ import type { ListPage } from './list-page';
 export class ListLoader<Row> extends AskedList<Row> {
   constructor(
     load: (pageNo: number, keyword: string) => Promise<ListPage<Row>>,
-    idOf?: (row: Row) => unknown,
+    idOf?: ListSource<Row, Search, undefined>['idOf'],
   ) {
     super({ question: { keyword: '' }, load: ({ keyword }, pageNo) => load(pageNo, keyword), idOf });
   }

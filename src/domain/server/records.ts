@@ -24,6 +24,11 @@ function numberIn(text: string): number | undefined {
   return Number.isFinite(number) ? number : undefined;
 }
 
+/** Servers send an id, a flag or a count that is none as nothing, as 0 or as "0". */
+export function isGiven(value: string | null | undefined): boolean {
+  return !!value && Number(value) !== 0;
+}
+
 /** Lists that a record lacks may also come as null. */
 export function withoutNull<Data>(data: Data): Data {
   if (typeof data !== 'object' || data === null || Array.isArray(data)) return data;

@@ -1,4 +1,4 @@
-import { partCriteria, profitRate, withoutGone, type PartStockQuestion } from './part-stock';
+import { isGone, partCriteria, profitRate, type PartStockQuestion } from './part-stock';
 
 test.each([
   [{}, '{"partName":""}'],
@@ -12,12 +12,7 @@ test.each([
 
 test('only parts that are known to be gone are hidden', () => {
   const rows = ['0', '', '3', null, undefined].map((quantity) => ({ stock_id: 's', quantity }));
-  expect(withoutGone(rows, { skipZero: true }).map(({ quantity }) => quantity)).toEqual([
-    '3',
-    null,
-    undefined,
-  ]);
-  expect(withoutGone(rows, { skipZero: false })).toHaveLength(5);
+  expect(rows.map(isGone)).toEqual([true, true, false, false, false]);
 });
 
 test.each([

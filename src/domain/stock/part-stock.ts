@@ -69,8 +69,8 @@ export function partCriteria({ filter, keyword }: PartStockQuestion): string {
 }
 
 /** A part whose quantity nobody has told isn't known to be gone. */
-export function withoutGone(rows: readonly PartStockRow[], { skipZero }: PartStockFilter) {
-  return skipZero ? rows.filter(({ quantity }) => Number(quantity ?? 1) !== 0) : rows;
+export function isGone({ quantity }: PartStockRow): boolean {
+  return Number(quantity ?? 1) === 0;
 }
 
 /** Nothing while cost or price is unknown, or the part cost nothing. */

@@ -1,4 +1,5 @@
 import { groupDigits } from '../number/amounts';
+import { isGiven } from '../server/records';
 import type { VehicleMode, VehicleStockRow } from './vehicle-stock';
 
 export interface VehicleFact {
@@ -7,9 +8,6 @@ export interface VehicleFact {
   /** A tap opens the vehicle's conversion items. */
   isOpen?: boolean;
 }
-
-/** Servers send a flag or a count that is none as nothing, as 0 or as "0". */
-export const isGiven = (value: string | null | undefined) => !!value && Number(value) !== 0;
 
 const day = (time: string | null | undefined) => time?.slice(0, 10);
 const whole = (amount: number | null | undefined) => groupDigits(amount, 0);

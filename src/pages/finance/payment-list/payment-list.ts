@@ -54,8 +54,6 @@ export class PaymentListPage implements OnInit {
   private readonly month = currentPeriod('month');
   protected readonly entries = new AskedList<FundsEntry, Period & { dateType: string }, FundsEntryTotals>({
     question: { dateType: 'check', beginTime: this.month.beginTime, endTime: today() },
-    // One document may stand behind several entries.
-    idOf: (entry) => JSON.stringify(entry),
     load: (question, pageNo) => this.funds.entries({ ...question, accountId: this.accountId() }, pageNo),
     totals: (question) => this.funds.entryTotals({ ...question, accountId: this.accountId() }),
   });

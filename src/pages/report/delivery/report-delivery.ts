@@ -27,7 +27,8 @@ export class ReportDeliveryPage implements OnInit {
     question: { filter: {} },
     load: ({ filter }, pageNo) => this.deliveries.log(filter, pageNo),
     totals: ({ filter }) => this.deliveries.totals(filter),
-    idOf: (row) => row.vehicle_vin || row,
+    // A vehicle that came back is sold again, by another contract.
+    idOf: (row) => row.vehicle_vin && JSON.stringify(row),
   });
   protected readonly isFiltered = computed(() =>
     Object.values(this.log.question().filter).some((value) => value),

@@ -89,8 +89,7 @@ export class VehicleListPage {
     question: { type: 'stock', storageAgeType: 'storageAgeInvoice', order: 'desc' } as VehicleQuestion,
     load: async (question, pageNo) => this.stocks.list(question, await this.known(), pageNo),
     totals: async (question) => this.stocks.totals(question, await this.known()),
-    // What is only ordered has no number yet.
-    idOf: (vehicle) => vehicle.vehicle_id || vehicle,
+    idOf: ({ vehicle_id }) => vehicle_id,
   });
   /** As chosen: rows that show already are drawn anew at once. */
   protected readonly question = this.vehicles.question;
