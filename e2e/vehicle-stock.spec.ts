@@ -1,7 +1,7 @@
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test } from './phone';
 
-const { Query } = ApiEndpoints.StockBrowse.Vehicle;
+const { Condition, Query } = ApiEndpoints.StockBrowse.Vehicle;
 
 test('a free vehicle is found, with what was converted on it, and found again', async ({
   phone,
@@ -47,6 +47,7 @@ test('a free vehicle is found, with what was converted on it, and found again', 
   expect(asked()).not.toHaveProperty('vehicleStatus');
 
   await phone.tap('筛选');
+  await expect(filter.getByRole('button', { name: '仓库' })).toContainText('总部展厅');
   await choose('重置');
   await choose('查询');
   const { vehicles, vehicle_conversions } = north.company.tables;
@@ -73,6 +74,22 @@ test('a free vehicle is found, with what was converted on it, and found again', 
   await phone.tap('最近查看');
   await page.locator('page-vehicle-history vehicle-item').click();
   await expect(page.getByText(String(vehicle_vin), { exact: true })).toBeVisible();
+});
+
+test('a filter that was waited for opens over no other page', async ({ phone, page, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  north.faults.set({ kind: 'slow', ms: 3000, path: Condition });
+  // The first rows wait for the same answer.
+  const rows = page.waitForResponse((response) => response.url().includes(Query));
+  await phone.open('/#/vehicle-list');
+  await phone.tap('筛选');
+  await phone.pressBack();
+  await phone.tap('最近查看');
+  await expect(page.locator('page-vehicle-history')).toBeVisible();
+  await rows;
+  await phone.pressBack();
+  await expect(phone.title('车辆信息')).toBeVisible();
+  await expect(page.locator('vehicle-list-filter')).toHaveCount(0);
 });
 
 test('stock knows what contracts say of a vehicle', async ({ phone, page, north }) => {

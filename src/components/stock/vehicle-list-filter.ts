@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, inject, input, type OnInit } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
@@ -24,7 +24,7 @@ const always = ['vehicleColor', 'vehicleVnos', 'vehicleStrain', 'vehicleVin'];
   imports: [FilterPopover],
   template: '<filter-popover [filter]="this" />',
 })
-export class VehicleListFilterComponent extends ListFilter<VehicleStockFilter> {
+export class VehicleListFilterComponent extends ListFilter<VehicleStockFilter> implements OnInit {
   private readonly pages = inject(PageOpener);
   private readonly sysInfo = inject(SysInfo);
 
@@ -100,8 +100,7 @@ export class VehicleListFilterComponent extends ListFilter<VehicleStockFilter> {
     return this.type() === 'stock' ? fields : fields.filter(({ key }) => always.includes(key));
   }
 
-  constructor() {
-    super();
+  ngOnInit(): void {
     this.warehouses.prepare();
   }
 

@@ -2,7 +2,7 @@ import { afterNextRender, DestroyRef, effect, ElementRef, inject, Injectable } f
 import { Application } from '@app/phone/application';
 import { Toasts } from '../ui/toasts';
 import { LoadingIndicator } from '../ui/loading-indicator';
-import { move, shownOverlays, stillness } from './overlays';
+import { isShown, move, shownOverlays, stillness } from './overlays';
 
 const exitWindow = 2000;
 
@@ -106,8 +106,4 @@ async function popStack(scope: HTMLElement): Promise<boolean> {
     if (isShown(stack) && (await stack.canGoBack())) return stack.pop();
   }
   return false;
-}
-
-function isShown(element: HTMLElement): boolean {
-  return !element.closest('.ion-page-hidden, .tab-hidden');
 }

@@ -36,6 +36,11 @@ export async function stillness(): Promise<void> {
   while (moving.size) await Promise.allSettled(moving);
 }
 
+/** No other page lies over it, and its tab is chosen. */
+export function isShown(element: HTMLElement): boolean {
+  return !element.closest('.ion-page-hidden, .tab-hidden');
+}
+
 let lastClosing: Promise<unknown> = Promise.resolve();
 
 /**

@@ -44,9 +44,11 @@ export class Latest<Value> implements Answer<Value> {
       return isUnreached ? undefined : this.api.defaultCatchHandler(failure);
     });
 
-  /** Asks before anybody waits for it: a failure is told when somebody does. */
+  /** Asks before anybody waits for it: a failure is told when somebody does. A fault of our own is no such failure. */
   prepare(): void {
-    void this.question(() => undefined);
+    void this.question((failure) => {
+      if (failure instanceof Error && !(failure instanceof TransportFailure)) throw failure;
+    });
   }
 
   private async question(tell: (failure: unknown) => unknown): Promise<boolean> {

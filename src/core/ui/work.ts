@@ -1,5 +1,15 @@
-import { computed, DestroyRef, effect, inject, Injectable, Injector, signal } from '@angular/core';
+import {
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  Injectable,
+  Injector,
+  signal,
+} from '@angular/core';
 import type { AnswerState } from '@app/domain/server/answer';
+import { isShown } from '../navigation/overlays';
 import { Api } from '../server/api';
 import { LoadingIndicator } from './loading-indicator';
 
@@ -14,15 +24,20 @@ export class Work {
   private readonly api = inject(Api);
   private readonly page = inject(DestroyRef);
   private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly loading = inject(LoadingIndicator);
   private readonly current = signal<Promise<unknown> | undefined>(undefined);
 
   readonly isBusy = computed(() => !!this.current());
 
-  /** For what leads on to another page: nobody who has left meanwhile is taken there. */
+  /** For what leads on to another page: nobody who has left, or has gone on elsewhere, is taken there. */
   async ask<Result>(task: () => Promise<Result>, text?: string): Promise<{ result: Result } | undefined> {
     const answer = await this.run(task, text);
-    return this.page.destroyed ? undefined : answer;
+    return this.isHere() ? answer : undefined;
+  }
+
+  private isHere(): boolean {
+    return !this.page.destroyed && isShown(this.element);
   }
 
   /**
@@ -32,7 +47,7 @@ export class Work {
   async has(answer: AnswerState): Promise<boolean> {
     if (answer.hasFailed()) answer.retry();
     if (answer.isLoading()) await this.waitFor(answer);
-    return !this.page.destroyed && !answer.isLoading() && !answer.hasFailed();
+    return this.isHere() && !answer.isLoading() && !answer.hasFailed();
   }
 
   private waitFor(answer: AnswerState): Promise<void> {
