@@ -8,7 +8,8 @@ import { ItemSelectorComponent } from '@app/components/form/item-selector';
 import { ListFilterBarComponent, type ListFilterButton } from '@app/components/page/list-filter-bar';
 import { SelectorInlineComponent } from '@app/components/form/selector-inline';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { buildSelectColumns } from '@app/domain/select/select-columns';
+import { buildSelectColumns, type SelectOption } from '@app/domain/select/select-columns';
+import { known } from '@app/domain/server/answer';
 
 const sorts = [
   '最近跟进',
@@ -32,7 +33,7 @@ const sorts = [
     <section class="bar">
       <h2>列表筛选</h2>
       <list-filter-bar
-        [buttons]="buttons()"
+        [buttons]="buttons"
         (buttonClick)="say('button', $event.target.title)"
         (menuChange)="say($event.target.key, $event.value, $event.current)"
         (selectChange)="say($event.target.key, $event.value)"
@@ -81,7 +82,8 @@ export class GalleryChoices {
   private readonly bar = viewChild.required(ListFilterBarComponent);
 
   protected readonly said = signal('尚未选择');
-  protected readonly buttons = signal<(ListFilterButton & { key: string })[]>([
+  private readonly stations = signal<readonly SelectOption[] | undefined>(undefined);
+  protected readonly buttons: (ListFilterButton & { key: string })[] = [
     {
       type: 'menu',
       key: 'sort',
@@ -91,10 +93,16 @@ export class GalleryChoices {
         ...sorts.map((label, index) => ({ label, value: label, icon: index ? undefined : star })),
       ],
     },
-    { type: 'select', key: 'station', title: '站点', join: ' ', options: [] },
+    {
+      type: 'select',
+      key: 'station',
+      title: '站点',
+      join: ' ',
+      choices: { ...known(undefined), value: this.stations, isLoading: () => !this.stations() },
+    },
     { type: 'date', key: 'day', displayFormat: 'M月D日' },
     { type: 'button', key: 'filter', title: '更多', icon: funnelOutline },
-  ]);
+  ];
 
   protected readonly levels = buildSelectColumns(
     ['H级', 'A级', 'B级', 'C级', 'N级', '一个放不进一行的很长的级别'].map((label) => ({
@@ -125,12 +133,7 @@ export class GalleryChoices {
       value: label,
       children: departments.map((name) => ({ label: name, value: name })),
     });
-    const options = [station('总部展厅', '销售一部', '销售二部'), station('城东服务站', '配件部')];
-    this.buttons.update(([sort, , ...others]) => [
-      sort,
-      { type: 'select', key: 'station', title: '站点', join: ' ', options },
-      ...others,
-    ]);
+    this.stations.set([station('总部展厅', '销售一部', '销售二部'), station('城东服务站', '配件部')]);
   }
 
   protected async complete(): Promise<void> {

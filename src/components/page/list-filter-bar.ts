@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { caretDown } from 'ionicons/icons';
 import { BackKey } from '@app/core/navigation/back-key';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { known } from '@app/domain/server/answer';
+import { derive, type Answer } from '@app/domain/server/answer';
 import {
   buildSelectColumns,
   textsOf,
@@ -22,7 +22,10 @@ export interface ListFilterButton {
   type: 'menu' | 'button' | 'select' | 'date';
   title?: string;
   icon?: string;
+  /** A menu's. */
   options?: ListFilterOption[];
+  /** A select's. Its wheels wait for what is on its way, and ask again for what has failed. */
+  choices?: Answer<readonly SelectOption[]>;
   /** A menu's start value. */
   value?: ListFilterOption['value'];
   /** A date's start value; without it, today. */
@@ -64,7 +67,7 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
 
   readonly buttons = input.required<readonly Button[]>();
 
-  /** A menu or columns are opened: what they offer is asked for again if it has failed. */
+  /** A menu is opened: what it offers is asked for again if it has failed. */
   readonly optionsWanted = output();
   readonly buttonClick = output<{ target: Button }>();
   readonly menuChange = output<MenuChange<Button>>();
@@ -104,13 +107,13 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
 
   protected async tap(index: number): Promise<void> {
     const button = this.buttons()[index];
-    if (button.type === 'menu' || button.type === 'select') this.optionsWanted.emit();
     if (button.type === 'menu') {
+      this.optionsWanted.emit();
       this.opened.update((opened) => (opened === index ? undefined : index));
-    } else if (button.type === 'select') {
-      const columns = buildSelectColumns(button.options ?? []);
+    } else if (button.type === 'select' && button.choices) {
+      const columns = derive(button.choices, buildSelectColumns);
       const values = partsOf(button, this.values()[index]);
-      const chosen = await pickColumns(this.pages, { columns: known(columns), values });
+      const chosen = await pickColumns(this.pages, { columns, values });
       if (chosen) this.report(index, chosen.join(separatorOf(button)));
     } else if (button.type === 'date') {
       const { displayFormat = 'D', min, max } = button;
@@ -141,8 +144,11 @@ function separatorOf(button: ListFilterButton): string {
   return button.join ?? '-';
 }
 
+/** Until something is chosen, a select stands where its choices begin. */
 function partsOf(button: ListFilterButton, value: Value): string[] {
-  return String(value ?? '').split(separatorOf(button));
+  return value === null && button.type === 'select'
+    ? startValues(button.choices?.value() ?? [])
+    : String(value ?? '').split(separatorOf(button));
 }
 
 /** What stands at a place already stays, whatever the source holds there later. */
@@ -158,8 +164,6 @@ function startValue(button: ListFilterButton): Value {
   switch (button.type) {
     case 'menu':
       return button.value || (button.options?.filter((option) => option.default).at(-1)?.value ?? null);
-    case 'select':
-      return startValues(button.options ?? []).join(separatorOf(button));
     case 'date':
       return button.default || today();
     default:
@@ -172,7 +176,7 @@ function textOf(button: ListFilterButton, value: Value): string | undefined {
     case 'menu':
       return button.options?.find((option) => option.value === value)?.label ?? button.title;
     case 'select': {
-      const texts = textsOf(buildSelectColumns(button.options ?? []), partsOf(button, value));
+      const texts = textsOf(buildSelectColumns(button.choices?.value() ?? []), partsOf(button, value));
       return texts.join(separatorOf(button)).trim() || button.title;
     }
     case 'date':

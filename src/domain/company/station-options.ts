@@ -1,6 +1,9 @@
 import { buildSelectColumns, type PickerColumn, type SelectOption } from '../select/select-columns';
 import type { DepartmentRecord, StationRecord, WarehouseRecord } from './organisation';
 
+/** What `stationOptions` begin with, also while they are on their way. */
+export const allUnits = '全部站点 全部部门';
+
 /** The stations named by `ids`, and under each the departments that belong to it. */
 export function stationOptions(
   stations: readonly StationRecord[],

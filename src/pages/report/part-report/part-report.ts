@@ -11,7 +11,7 @@ import { AskedList } from '@app/core/lists/asked-list';
 import { PartFigures } from '@app/core/report/part-figures';
 import { Latest } from '@app/core/server/latest';
 import { UnitOptions } from '@app/core/session/unit-options';
-import { stationOptions } from '@app/domain/company/station-options';
+import { allUnits } from '@app/domain/company/station-options';
 import {
   partReportQuery,
   partReportTable,
@@ -36,7 +36,7 @@ export class PartReportView implements OnInit {
 
   readonly report = input.required<PartReport>();
 
-  protected readonly units = new Latest(() => this.unitOptions.options());
+  private readonly units = new Latest(() => this.unitOptions.options());
   protected readonly rows = new AskedList<PartReportRow, PartReportQuestion>({
     question: { unit: [], beginTime: today(), endTime: today() },
     load: (question) => {
@@ -48,9 +48,8 @@ export class PartReportView implements OnInit {
   protected readonly columns = computed(() => partReportTable(this.report()));
   protected readonly buttons = computed((): FilterButton[] => {
     const { choice } = this.report();
-    const options = this.units.value() ?? stationOptions([], [], null);
     return [
-      { type: 'select', title: '站点', key: 'unit', join: ' ', options },
+      { type: 'select', title: allUnits, key: 'unit', join: ' ', choices: this.units },
       { type: 'date', title: '开始时间', key: 'beginTime', default: this.firstDay() },
       { type: 'date', title: '结束时间', key: 'endTime' },
       ...(choice

@@ -10,7 +10,7 @@ import { DataTable } from '@app/components/table/data-table';
 import { SalesReports } from '@app/core/report/sales-reports';
 import { Latest } from '@app/core/server/latest';
 import { UnitOptions } from '@app/core/session/unit-options';
-import { stationOptions } from '@app/domain/company/station-options';
+import { allUnits } from '@app/domain/company/station-options';
 import { fullPercent } from '@app/domain/report/percentages';
 import {
   battlePeriods,
@@ -54,10 +54,10 @@ export class ReportRealTimePage implements OnInit {
   protected readonly report = new Latest(() => this.reports.realTime(this.question()));
   protected readonly trend = new Latest(() => this.reports.trend(this.question()));
 
-  protected readonly options = new Latest(() => this.unitOptions.options());
-  protected readonly buttons = computed((): ListFilterButton[] => [
-    { type: 'select', join: ' ', options: this.options.value() ?? stationOptions([], [], null) },
-  ]);
+  private readonly units = new Latest(() => this.unitOptions.options());
+  protected readonly buttons: ListFilterButton[] = [
+    { type: 'select', title: allUnits, join: ' ', choices: this.units },
+  ];
 
   protected readonly columns = computed((): TableColumn<(typeof battlePeriods)[number]>[] => {
     const report = this.report.value();
@@ -88,7 +88,7 @@ export class ReportRealTimePage implements OnInit {
   });
 
   ngOnInit(): void {
-    this.options.prepare();
+    this.units.prepare();
     this.ask({});
   }
 

@@ -1,10 +1,11 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ListFilterBarComponent, type ListFilterButton } from '@app/components/page/list-filter-bar';
 import { PageHeader } from '@app/components/page/page-header';
 import { DataTable } from '@app/components/table/data-table';
 import { SalesReports } from '@app/core/report/sales-reports';
 import { Latest } from '@app/core/server/latest';
+import { derive } from '@app/domain/server/answer';
 import type { TableColumn } from '@app/domain/table/table-column';
 
 const columns: TableColumn<object>[] = [
@@ -25,7 +26,7 @@ const columns: TableColumn<object>[] = [
   selector: 'page-report-sell-year-detail',
   imports: [DataTable, IonContent, ListFilterBarComponent, PageHeader],
   template: `
-    <page-header title="明细"><list-filter-bar [buttons]="filterButtons()" /></page-header>
+    <page-header title="明细"><list-filter-bar [buttons]="filterButtons" /></page-header>
     <ion-content><data-table [isPage]="true" [fixedColumns]="0" [columns]="columns" /></ion-content>
   `,
 })
@@ -34,20 +35,14 @@ export class ReportSellYearDetailPage {
   private readonly stations = new Latest(() => this.reports.stations());
 
   protected readonly columns = columns;
-  protected readonly filterButtons = computed((): ListFilterButton[] => [
-    { type: 'date', displayFormat: 'YYYY-MM' },
-    {
-      type: 'select',
-      join: ' ',
-      options: [
-        { label: '全部站点', value: '', default: true },
-        ...(this.stations.value() ?? []).map(({ station_id, station_name }) => ({
-          label: station_name ?? '',
-          value: station_id,
-        })),
-      ],
-    },
+  private readonly choices = derive(this.stations, (stations) => [
+    { label: '全部站点', value: '', default: true },
+    ...stations.map(({ station_id, station_name }) => ({ label: station_name ?? '', value: station_id })),
   ]);
+  protected readonly filterButtons: ListFilterButton[] = [
+    { type: 'date', displayFormat: 'YYYY-MM' },
+    { type: 'select', title: '全部站点', join: ' ', choices: this.choices },
+  ];
 
   constructor() {
     void this.stations.refresh();
