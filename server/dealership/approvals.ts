@@ -22,7 +22,7 @@ import { readRecord, textOf } from './json';
 import { loanBudgetKind } from './loan-budget-documents';
 import { officeKinds, purchaseOrderKind, referenceOf } from './office-documents';
 import { paymentRequestKind } from './payment-requests';
-import { answerPage, makeFilter } from './queries';
+import { answerPage, makeFilter, withoutBlank } from './queries';
 import { stockTakingKind } from './stock-taking';
 
 /** Every kind of document that can be submitted. */
@@ -61,11 +61,11 @@ const submittedByMe =
 /** The latest come first. */
 function list(timeOf: TimeOf, { company, params, user }: Call) {
   const criteria = readRecord(params.get('searchCriteria'));
-  const condition = {
+  const condition = withoutBlank({
     moduleId: textOf(criteria, 'moduleId'),
     documentNo__like: textOf(criteria, 'documentNo'),
     userName__like: textOf(criteria, 'submitUser'),
-  };
+  });
   const documents = company.approvals
     // What was deleted with its contract waits for nobody.
     .filter(({ kind, documentNo }) => kind.find(company, documentNo))

@@ -8,7 +8,7 @@ import { customerColumns, customerRows, mayBeSeenBy } from './customers';
 import type { Call, Endpoint } from './endpoint';
 import { readRecord, textOf } from './json';
 import { maintainersOf } from './maintainers';
-import { makeFilter } from './queries';
+import { makeFilter, withoutBlank } from './queries';
 import { daysOf, selectSales, type SalesKind } from './sales-records';
 import { groupBy, type Row } from './tables';
 import { now } from './times';
@@ -39,7 +39,7 @@ function mapCustomers({ company, params, user }: Call) {
   ].map((name) => textOf(query, name));
   // A city without counties is its own only county.
   const region = { province, city, area: area === city ? '' : area };
-  const isWanted = makeFilter({ ...region, profession }, customerColumns);
+  const isWanted = makeFilter(withoutBlank({ ...region, profession }), customerColumns);
   const belongsToStation = staffOf(company, stationId);
   const ownId = String(user?.extend.userId);
   const customers = customerRows(company)

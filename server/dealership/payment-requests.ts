@@ -5,7 +5,7 @@ import { approvalRows, findApproval, statuses, submit } from './approval-store';
 import type { ApprovalKind, Company, PaymentRequest } from './company';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 import { readRecord, recordsOf, textOf, type JsonRecord } from './json';
-import { answerPage, makeFilter } from './queries';
+import { answerPage, makeFilter, withoutBlank } from './queries';
 import type { Row } from './tables';
 import { isRetry, now, readTime } from './times';
 
@@ -45,7 +45,7 @@ function listEntries({ company, params }: Call) {
   const filter = readRecord(params.get('filter'));
   const keyword = textOf(filter, 'keyword');
   const matches = makeFilter(
-    { station_id: textOf(filter, 'stationId'), amount_type: textOf(filter, 'amountType') },
+    withoutBlank({ station_id: textOf(filter, 'stationId'), amount_type: textOf(filter, 'amountType') }),
     ['station_id', 'amount_type'],
   );
   const rows = openEntries(company).filter(

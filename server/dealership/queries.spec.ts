@@ -10,7 +10,8 @@ const rows = [
 
 test.each<[Record<string, unknown>, string]>([
   [{}, 'abc'],
-  [{ level: '', time__gte: null, maintainer_id: [] }, 'abc'],
+  [{ time__gte: null, maintainer_id: [] }, 'abc'],
+  [{ level: '' }, ''],
   [{ level__in: "('H','o''A')" }, 'ab'],
   [{ level: ['H'] }, 'a'],
   [{ maintainer_id__like: '3' }, 'b'],

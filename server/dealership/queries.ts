@@ -45,11 +45,12 @@ export function readCondition(text: string | null): JsonRecord {
 
 /**
  * Makes a test of a condition object: column names, some with a suffix, and what their values are compared with.
- * Conditions without a value don't count; a column that these rows don't have is refused.
+ * Null and an empty list are no condition, but an empty text is what nobody has. A column that these rows don't have is
+ * refused.
  */
 export function makeFilter(condition: JsonRecord, columns: readonly string[]): (row: Row) => boolean {
   const tests = Object.entries(condition)
-    .filter(([, wanted]) => wanted !== '' && wanted !== null && !(Array.isArray(wanted) && !wanted.length))
+    .filter(([, wanted]) => wanted !== null && !(Array.isArray(wanted) && !wanted.length))
     .map(([key, wanted]) => {
       const [column, suffix = 'eq'] = key.split('__');
       if (!columns.includes(column)) throw new Refusal(`未知的查询条件：${key}`);
@@ -71,6 +72,11 @@ export function makeFilter(condition: JsonRecord, columns: readonly string[]): (
       return (row: Row) => valueOf(row) !== '' && test(valueOf(row), String(wanted));
     });
   return (row) => tests.every((test) => test(row));
+}
+
+/** For conditions that come one by one, where an empty text is none. */
+export function withoutBlank(condition: JsonRecord): JsonRecord {
+  return Object.fromEntries(Object.entries(condition).filter(([, wanted]) => wanted !== ''));
 }
 
 /** One page, twenty rows where nothing else is asked for; beyond the end, none. */

@@ -163,7 +163,7 @@ function listSales(call: Call, figures: Record<string, Figure>): Row[] {
   const period = month ? `${periodOf(call)}-${asMonth(month)}` : periodOf(call);
   const condition = readCondition(params.get('jsonData'));
   const isOther = condition['vehicle_strain'] === '其他';
-  const isMeant = makeFilter(isOther ? { ...condition, vehicle_strain: '' } : condition, listColumns);
+  const isMeant = makeFilter(isOther ? { ...condition, vehicle_strain: null } : condition, listColumns);
   const rows = select(company, figure, period, (row) => isMeant(row) && (!isOther || isOfOtherLine(row)))
     .sort((a, b) => String(b['counted_at']).localeCompare(String(a['counted_at'])))
     .map((row) => (figure.kind === 'orders' ? { ...row, ...deliveryOf(row, company) } : row));

@@ -1,4 +1,4 @@
-import { listText, type Condition } from '../server/conditions';
+import { listText, withoutEmpty, type Condition } from '../server/conditions';
 
 /** What the lead list's filter narrows down by. */
 export interface LeadFilter extends Condition {
@@ -15,10 +15,9 @@ const lists = ['visitor_level', 'intent_level', 'object_property'];
 
 /** `status` is a result's code, "null" for leads that are still open, or "all". */
 export function leadCondition({ visit_result: _, ...filter }: LeadFilter, status: string): Condition {
-  const conditions = Object.entries(filter).flatMap(([key, value]): [string, unknown][] => {
-    if (!lists.includes(key) || !Array.isArray(value)) return [[key, value]];
-    return value.length ? [[`${key}__in`, listText(value as string[])]] : [];
-  });
+  const conditions = Object.entries(withoutEmpty(filter)).map(([key, value]) =>
+    lists.includes(key) ? [`${key}__in`, listText(value as string[])] : [key, value],
+  );
   const result =
     status === 'all' ? {} : status === 'null' ? { visit_result__isnull: true } : { visit_result: status };
   return { ...Object.fromEntries(conditions), ...result };

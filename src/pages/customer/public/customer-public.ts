@@ -59,7 +59,7 @@ export class CustomerPublicPage {
     question: { sort: sorts[0], filter: {} as Condition },
     load: ({ sort, filter, keyword }, pageNo) =>
       this.service.inPublicPool({
-        filter: toServerKeys(filter),
+        filter: withoutEmpty(toServerKeys(filter)),
         pageNo,
         pageSize: 100,
         sort: sort.value,
@@ -80,7 +80,7 @@ export class CustomerPublicPage {
 
   constructor() {
     void this.customers.renew();
-    whenChanged(['customers'], () => this.customers.renew());
+    whenChanged('customers', () => this.customers.renew());
   }
 
   ionViewWillEnter(): void {
