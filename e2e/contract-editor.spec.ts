@@ -36,6 +36,14 @@ test('a lead becomes a contract, which is saved and submitted', async ({ phone, 
   await expect(phone.message('提交成功')).toBeVisible();
   const contract = north.company.tables.vehicle_sale_contracts[0];
   expect(contract).toMatchObject({ status: 20, contract_money: 772_000 });
+
+  // Who has signed is no longer among those who may.
+  for (const title of ['客户详情', '我的客户']) {
+    await phone.tap('返回');
+    await expect(phone.title(title)).toBeVisible();
+  }
+  await expect(page.locator('.customer').first()).toBeVisible();
+  await expect(page.locator('page-customer-list').getByText('济宁志强商贸有限公司')).toHaveCount(0);
 });
 
 test('what was refused is changed and submitted again, and voided once it is agreed on', async ({

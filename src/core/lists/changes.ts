@@ -8,14 +8,21 @@ import { injectIsSeen } from '../ui/sight';
  */
 export type Changeable = 'customers' | 'contracts' | 'approvals' | 'stockTakings';
 
+/** What else changes how they stand: a contract wins a lead, once it is submitted and until it is refused. */
+const causes: Partial<Record<Changeable, readonly Changeable[]>> = {
+  customers: ['contracts', 'approvals'],
+  contracts: ['approvals'],
+};
+
 /** What has been changed on the server, for whoever shows it, however far back that page lies. */
 @Injectable({ providedIn: 'root' })
 export class Changes {
   private readonly counts = signal<Partial<Record<Changeable, number>>>({});
 
-  /** How often something of these has been changed. */
-  count(kinds: readonly Changeable[]): number {
-    return kinds.reduce((sum, kind) => sum + (this.counts()[kind] ?? 0), 0);
+  /** How often something may have changed them. */
+  count(kind: Changeable): number {
+    const kinds = [kind, ...(causes[kind] ?? [])];
+    return kinds.reduce((sum, cause) => sum + (this.counts()[cause] ?? 0), 0);
   }
 
   /** For the service that saves. After a lost or empty answer, the server may have done it all the same. */
@@ -33,16 +40,16 @@ export class Changes {
 }
 
 /**
- * Called while a page is made: `whenChanged(['customers'], () => this.customers.renew())`. Once something of these has been
- * changed, whether here or elsewhere, the page looks again as soon as it is seen.
+ * Called while a page is made: `whenChanged('customers', () => this.customers.renew())`. Once something has changed them,
+ * whether here or elsewhere, the page looks again as soon as it is seen.
  */
-export function whenChanged(kinds: readonly Changeable[], look: () => unknown): void {
+export function whenChanged(kind: Changeable, look: () => unknown): void {
   const changes = inject(Changes);
   const isSeen = injectIsSeen((element) => element.closest('.ion-page') ?? element);
 
-  let seen = changes.count(kinds);
+  let seen = changes.count(kind);
   effect(() => {
-    const count = changes.count(kinds);
+    const count = changes.count(kind);
     if (!isSeen() || count === seen) return;
     seen = count;
     untracked(look);

@@ -111,7 +111,7 @@ export class ContractListPage implements OnInit {
   );
 
   constructor() {
-    whenChanged(['contracts', 'approvals'], () => this.contracts.renew());
+    whenChanged('contracts', () => this.contracts.renew());
   }
 
   async ngOnInit(): Promise<void> {

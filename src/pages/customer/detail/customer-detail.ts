@@ -91,7 +91,7 @@ export class CustomerDetailPage implements OnInit {
   protected readonly addIcon = add;
 
   constructor() {
-    whenChanged(['customers', 'contracts', 'approvals'], () => this.reload());
+    whenChanged('customers', () => this.reload());
   }
 
   ngOnInit(): void {

@@ -86,7 +86,7 @@ export class CustomerListPage implements OnInit {
       () => this.isAlter() || this.isShowTag(),
       () => (this.isShowTag() ? this.isShowTag.set(false) : this.setType(false)),
     );
-    whenChanged(['customers'], () => this.groups.renew());
+    whenChanged('customers', () => this.groups.renew());
   }
 
   async ngOnInit(): Promise<void> {

@@ -103,7 +103,7 @@ export class CustomerCheckListPage implements OnInit {
   protected readonly allButton = signal(true);
 
   constructor() {
-    whenChanged(['customers'], () => this.rows().renew());
+    whenChanged('customers', () => this.rows().renew());
   }
 
   ngOnInit(): void {

@@ -87,7 +87,7 @@ export class CustomerClueBackListPage {
 
   constructor() {
     void this.schedule.renew();
-    whenChanged(['customers'], () => this.schedule.renew());
+    whenChanged('customers', () => this.schedule.renew());
   }
 
   ionViewWillEnter(): void {

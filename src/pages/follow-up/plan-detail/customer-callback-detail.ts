@@ -42,7 +42,7 @@ export class CustomerCallbackDetailPage implements OnInit {
   });
 
   constructor() {
-    whenChanged(['customers'], () => this.refresh());
+    whenChanged('customers', () => this.refresh());
   }
 
   ngOnInit(): void {

@@ -53,7 +53,7 @@ export class CustomerClueBackDetailPage implements OnInit {
   });
 
   constructor() {
-    whenChanged(['customers'], () => this.refresh());
+    whenChanged('customers', () => this.refresh());
   }
 
   ngOnInit(): void {

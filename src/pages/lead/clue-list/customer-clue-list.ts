@@ -114,7 +114,7 @@ export class CustomerClueListPage implements OnInit {
   ]);
 
   constructor() {
-    whenChanged(['customers'], () => this.clues.renew());
+    whenChanged('customers', () => this.clues.renew());
   }
 
   async ngOnInit(): Promise<void> {

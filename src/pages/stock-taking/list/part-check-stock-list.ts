@@ -115,7 +115,7 @@ export class PartCheckStockListPage implements OnInit {
       this.documents.update((row) => (opened?.documentNo === row.documentNo ? opened : row));
     });
     // Also one whose maker didn't wait for it.
-    whenChanged(['stockTakings'], () => this.documents.renew());
+    whenChanged('stockTakings', () => this.documents.renew());
   }
 
   ngOnInit(): void {
