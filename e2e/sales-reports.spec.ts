@@ -1,3 +1,4 @@
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, sellToday, storedLogin, test } from './phone';
 
 test.beforeEach(async ({ phone, north }) => {
@@ -39,6 +40,15 @@ test('a lead that is lost raises the work tab and both reports', async ({ phone,
   await page.getByText('实时战报').click();
   const month = page.locator('page-report-real-time').getByRole('row', { name: '当月' });
   await expect(month.getByRole('cell').last()).toHaveText(lost);
+});
+
+test('figures that the server doesn’t tell are not none', async ({ phone, page, north }) => {
+  await phone.open('/#/report-sell');
+  await expect(page.locator('page-report-sell .total')).toBeVisible();
+  north.faults.set({ kind: 'empty', path: ApiEndpoints.Office.Report.Sell.SellReport });
+  await phone.tap('站点');
+  await phone.tap('总部展厅');
+  await expect(page.getByRole('button', { name: '加载失败' })).toBeVisible();
 });
 
 test('each count of a station is the sum of the list behind it', async ({ phone, page, north }) => {

@@ -12,9 +12,11 @@ import { yearFigures, type SaleYearRow } from '@app/domain/report/year-report';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { withoutEmpty } from '@app/domain/server/conditions';
 import { readRows } from '@app/domain/server/records';
+import { generalFailure } from '@app/domain/server/wire';
 import type { ListPage } from '../lists/list-page';
 import { readPage } from '../lists/list-page';
 import { Api } from '../server/api';
+import { TransportFailure } from '../server/transport';
 
 /** A station that the sales reports can be narrowed down to. */
 export interface ReportStation {
@@ -48,13 +50,13 @@ export class SalesReports {
   /** A row for each seller. */
   async month({ period, ...conditions }: SalesQuestion): Promise<ListPage<SellReportRow>> {
     const parameters = { jsonData: toJson(conditions), yearMonth: period.replace('-', '') };
-    return readPage(await this.api.post(Report.Sell.SellReport, parameters), monthFigures);
+    return readFigures(await this.api.post(Report.Sell.SellReport, parameters), monthFigures);
   }
 
   /** A row for each kind of figure. */
   async year({ period, ...conditions }: SalesQuestion): Promise<ListPage<SaleYearRow>> {
     const parameters = { jsonData: toJson(conditions), year: period };
-    return readPage(await this.api.post(Report.SaleYear.SellReport, parameters), yearFigures);
+    return readFigures(await this.api.post(Report.SaleYear.SellReport, parameters), yearFigures);
   }
 
   /** The records behind a figure of a month or a year. */
@@ -72,7 +74,7 @@ export class SalesReports {
           month: String(month ?? ''),
           saleReportType,
         });
-    return readPage(await reply, listFigures);
+    return readFigures(await reply, listFigures);
   }
 
   /** Nothing when the server has no figures to tell: zeros would be a statement. */
@@ -88,6 +90,12 @@ export class SalesReports {
     return data ? readRows(data, trendFigures) : undefined;
   }
 }
+
+/** A reply without data tells of no figures, not that there are none: what shows stays, as after any failure. */
+const readFigures: typeof readPage = (reply, numbers) => {
+  if (!reply?.data) throw new TransportFailure(generalFailure);
+  return readPage(reply, numbers);
+};
 
 function toJson(conditions: SalesConditions): string {
   return JSON.stringify(withoutEmpty({ ...conditions }));
