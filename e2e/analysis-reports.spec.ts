@@ -42,6 +42,7 @@ test('a delivered vehicle stands first in the log, and a filter holds only once 
   await phone.fill('客户名称', '没有这位客户');
   await phone.tap('查询');
   await expect(log.getByText('暂无符合条件的数据')).toBeVisible();
+  await expect(log.locator('ion-button', { hasText: '筛选' })).toHaveClass(/chosen/);
   await phone.tap('筛选');
   await phone.tap('重置');
   await phone.tap('查询');
@@ -57,9 +58,11 @@ test('a report says who may not read it', async ({ phone, north }) => {
 
 test('a report on repairs is about the station that was chosen', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  north.faults.set({ kind: 'slow', ms: 3000, path: ApiEndpoints.Base.Stations });
   await phone.open('/#/report-part-fix');
   const table = page.locator('data-table');
   await expect(table).toContainText('城东服务站');
+  // The wheels may be opened before the stations have come.
   await phone.tap('全部站点 全部部门');
   await page.locator('ion-picker-column-option', { hasText: '总部展厅' }).click();
   await phone.tap('完成');

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { customerRows } from '../server/dealership/customers';
 import { expect, storedLogin, test } from './phone';
 
@@ -111,6 +112,23 @@ test('colleagues and stations that did not come are asked for when they are look
   await page.getByRole('tab', { name: '通讯录' }).click();
   await expect(page.getByRole('button', { name: '王强' })).toBeVisible();
   await expect(page.locator('page-tab-contacts ion-select').first()).toContainText('总部展厅');
+});
+
+test('the tabs stay free while the colleagues come', async ({ phone, page, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open();
+  let answer!: () => void;
+  const asked = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(`**${ApiEndpoints.Contact.Query}*`, async (route) => {
+    await asked;
+    await route.continue();
+  });
+  await page.getByRole('tab', { name: '通讯录' }).click();
+  await expect(page.getByText('正在载入联系人')).toBeVisible();
+  await page.getByRole('tab', { name: '日程' }).click();
+  answer();
+  await page.getByRole('tab', { name: '通讯录' }).click();
+  await expect(page.getByRole('button', { name: '王强' })).toBeVisible();
 });
 
 test('all the space beside a customer ticks it', async ({ phone, page, north }) => {

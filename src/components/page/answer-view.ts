@@ -14,7 +14,7 @@ import { EmptyListView } from './empty-list-view';
         <ion-icon [icon]="retryIcon" aria-hidden="true" />加载失败，点击重试
       </button>
     } @else if (state().isLoading()) {
-      @if (isPart()) {
+      @if (!isCovered()) {
         <p role="status">请稍候...</p>
       }
     } @else if (state().empty()) {
@@ -59,7 +59,9 @@ import { EmptyListView } from './empty-list-view';
 export class AnswerView {
   readonly state = input.required<AnswerState>();
   readonly emptyText = input('暂无符合条件的数据');
-  /** One of several on a page: small, and it says itself that it loads. */
+  /** One of several on a page: small. */
   readonly isPart = input(false);
+  /** Something larger says that it loads. */
+  readonly isCovered = input(false);
   protected readonly retryIcon = refreshOutline;
 }

@@ -50,6 +50,8 @@ export class ListContent implements AfterViewInit {
   readonly loader = input<AnyList>();
   readonly isPaged = input(true);
   readonly emptyText = input('暂无符合条件的数据');
+  /** How far the rows have come, where that takes long. */
+  readonly progress = input<string>();
 
   private readonly content = viewChild.required<IonContent, ElementRef<HTMLIonContentElement>>(IonContent, {
     read: ElementRef,

@@ -7,7 +7,6 @@ import { Api } from '../server/api';
 import { Session } from '../session/session';
 import { contactsCacheKey } from '../session/auth';
 import { KeyValueStorage } from '../storage/key-value-storage';
-import { LoadingIndicator } from '../ui/loading-indicator';
 
 interface StoredDirectory {
   companyNo: string;
@@ -20,14 +19,33 @@ const pageSize = 100;
 @Injectable({ providedIn: 'root' })
 export class StaffDirectory {
   private readonly api = inject(Api);
-  private readonly loading = inject(LoadingIndicator);
   private readonly session = inject(Session);
   private readonly storage = inject(KeyValueStorage);
+
+  private readonly progressText = signal('');
+  /** How far it has come, while everybody is fetched. */
+  readonly progress = this.progressText.asReadonly();
+  private fetching?: { owner: unknown; people: Promise<StaffContact[]> };
 
   /** Everybody, as they are kept on the phone, or with `isNew` as the server knows them now. */
   async find({ isNew = false } = {}): Promise<StaffContact[]> {
     const kept = isNew ? [] : await this.read();
-    return kept.length ? kept : this.load();
+    return kept.length ? kept : this.fetch();
+  }
+
+  /** Whoever asks meanwhile, such as a picker, waits for the same answer. */
+  private fetch(): Promise<StaffContact[]> {
+    const owner = this.session.owner();
+    if (this.fetching?.owner === owner) return this.fetching.people;
+    const fetching = { owner, people: this.load() };
+    this.fetching = fetching;
+    const end = () => {
+      if (this.fetching !== fetching) return;
+      this.fetching = undefined;
+      this.progressText.set('');
+    };
+    fetching.people.then(end, end);
+    return fetching.people;
   }
 
   /** What the server knows about a colleague now. */
@@ -47,19 +65,14 @@ export class StaffDirectory {
   private async load(): Promise<StaffContact[]> {
     const { companyNo } = (await this.session.init()).companyServer;
     const server = this.api.forThisLogin();
-    const text = signal('正在载入联系人...');
-    const done = this.loading.show(text);
     const list: StaffContact[] = [];
-    try {
-      for (let pageNo = 1; ; pageNo++) {
-        const reply = await server.get(ApiEndpoints.Contact.Query, { pageNo, pageSize });
-        const { rows, total = 0 } = readPage<StaffContact>(reply);
-        text.set(`加载联系人\n${list.length}/${total}`);
-        if (!rows.length) break;
-        list.push(...rows);
-      }
-    } finally {
-      done();
+    this.progressText.set('正在载入联系人...');
+    for (let pageNo = 1; ; pageNo++) {
+      const reply = await server.get(ApiEndpoints.Contact.Query, { pageNo, pageSize });
+      const { rows, total = 0 } = readPage<StaffContact>(reply);
+      this.progressText.set(`加载联系人\n${list.length}/${total}`);
+      if (!rows.length) break;
+      list.push(...rows);
     }
     const directory: StoredDirectory = { companyNo, list };
     this.storage.setItem(contactsCacheKey, directory).catch(() => undefined);

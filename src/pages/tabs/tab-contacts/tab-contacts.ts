@@ -47,7 +47,7 @@ import {
   styleUrl: './tab-contacts.scss',
 })
 export class TabContactsPage {
-  private readonly directory = inject(StaffDirectory);
+  protected readonly directory = inject(StaffDirectory);
   private readonly pages = inject(PageOpener);
   private readonly session = inject(Session);
   private readonly sysInfo = inject(SysInfo);
@@ -82,8 +82,7 @@ export class TabContactsPage {
   protected readonly emptyText = computed(() => (this.filter() ? '暂无符合条件的联系人' : '暂无联系人'));
 
   constructor() {
-    // The directory itself shows how far it is.
-    void this.staff.renew({ isQuiet: true });
+    void this.staff.renew();
   }
 
   ionViewWillEnter(): void {
