@@ -44,10 +44,10 @@ export class Latest<Value> implements Answer<Value> {
       return isUnreached ? undefined : this.api.defaultCatchHandler(failure);
     });
 
-  /** Asks before anybody waits for it: a failure is told when somebody does. A fault of our own is no such failure. */
+  /** Asks before anybody waits for it: a failure is told when somebody does. The console learns of faults of our own. */
   prepare(): void {
     void this.question((failure) => {
-      if (failure instanceof Error && !(failure instanceof TransportFailure)) throw failure;
+      if (failure instanceof Error && !(failure instanceof TransportFailure)) console.error(failure);
     });
   }
 
