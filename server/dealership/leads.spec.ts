@@ -119,6 +119,9 @@ test('a plan that is sent twice is one, and pictures load without a login', asyn
   await ask(company, Crm.AddClueBack, plan);
   await ask(company, Crm.AddClueBack, plan);
   expect(await plansOf('x1012-1')).toMatchObject([{ backIntentLevel: 'H', planBackTime: `${day} 00:00:00` }]);
+  // A colleague who plans the same means a plan of his own.
+  await ask(company, Crm.AddClueBack, plan, '2001');
+  expect(await plansOf('x1012-1')).toHaveLength(2);
 
   const [{ pics }] = await plansOf('x1008');
   const [address] = String(pics).split(',');
