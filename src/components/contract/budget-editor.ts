@@ -138,10 +138,11 @@ export class BudgetEditor {
   }
 
   /** A save without an answer has been stored, and maybe changed by a colleague. */
-  private takeOver(reply: LoanBudgetDocument, { loan }: BudgetRequest): void {
+  private async takeOver(reply: LoanBudgetDocument, { loan }: BudgetRequest): Promise<void> {
     this.stored = readLoanBudget(reply, this.groupId);
     this.loan.set(layLoanOver(this.stored, loan, this.loan()!));
     this.type.set('alter');
+    await this.check();
   }
 
   /** Whether somebody else was there first. What has been typed here lies over what he has made of the loan. */

@@ -10,7 +10,7 @@ import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import { removeGroup } from '@app/domain/contract/contract-by-group';
+import { removeGroup, type ContractReply } from '@app/domain/contract/contract-by-group';
 import { findContractFault, type ContractFault } from '@app/domain/contract/contract-faults';
 import { asSigner } from '@app/domain/contract/contract-parties';
 import type { NamedCustomer } from '@app/domain/customer/customer-completion';
@@ -53,10 +53,9 @@ export class ContractSaving {
   private async send(change: ContractChange): Promise<boolean> {
     if (!(await this.hasFiles())) return false;
     const answer = await this.work.ask(async () => {
-      await this.editor.finishAmounts();
       if (!this.editor.info()['station_id'])
         this.editor.changeInfo({ station_id: await this.unit.defaultStation() });
-      const fault = findContractFault(change(this.editor.values()), this.editor.editing());
+      const fault = await this.findFault(change);
       const customerId = String(this.editor.info()['customer_id']);
       return fault ?? (this.editor.oneself() || this.records.isCounterparty(customerId));
     }, '正在校验数据');
@@ -71,6 +70,11 @@ export class ContractSaving {
     if (!(await this.work.run(() => this.store(change), '保存中...'))) return false;
     this.toasts.show('保存成功');
     return true;
+  }
+
+  private async findFault(change: ContractChange): Promise<ContractFault | undefined> {
+    await this.editor.finishAmounts();
+    return findContractFault(change(this.editor.values()), this.editor.editing());
   }
 
   /** What is missing comes in sight. */
@@ -88,8 +92,14 @@ export class ContractSaving {
 
   private async store(change: ContractChange): Promise<void> {
     const build = () => this.editor.buildRequest(change);
+    const takeOver = async (stored: ContractReply, request: ContractRequest) => {
+      this.editor.takeOver(stored, request);
+      // A colleague may have changed it too.
+      const fault = await this.findFault(change);
+      if (fault) throw fault.message;
+    };
     await this.keeping.whileSent(async () => {
-      const saved = this.lastSave.save(build, (stored, request) => this.editor.takeOver(stored, request));
+      const saved = this.lastSave.save(build, takeOver);
       this.editor.show(await saved.catch((failure) => this.meetColleague(failure)));
     });
   }
