@@ -53,7 +53,7 @@ test('a delivered vehicle stands first in the log, and a filter holds only once 
 test('a report says who may not read it', async ({ phone, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '9001') });
   await phone.open('/#/report-part-out');
-  await expect(phone.message('您没有此权限')).toBeVisible();
+  await phone.sees('您没有此权限');
 });
 
 test('a report on repairs is about the station that was chosen', async ({ phone, page, north }) => {

@@ -38,7 +38,7 @@ test('a reimbursement shows what it costs, to the cent', async ({ phone, page, n
 test('an order never says that there is nothing in stock before it knows', async ({ phone, page, north }) => {
   north.faults.set({ kind: 'refusal', msg: '库存服务暂不可用', path: 'getOrderReference' });
   await openDocument(phone, north, 'CG2600000026');
-  await expect(phone.message('库存服务暂不可用')).toBeVisible();
+  await phone.sees('库存服务暂不可用');
   await page.getByRole('tab', { name: '详细信息' }).click();
   const total = page.locator('tr.total').first();
   await expect(total.getByRole('cell')).toHaveText(['合计', '', '', '', '']);

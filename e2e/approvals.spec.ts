@@ -24,12 +24,12 @@ test('a decision that comes too late changes nothing, and loses nothing', async 
   await expect(page.getByRole('textbox')).toHaveValue('超出预算');
   const [waiting] = steps.splice(-1);
   await phone.tap('确认不同意');
-  await expect(phone.message('此单据没有等待您审批')).toBeVisible();
+  await phone.sees('此单据没有等待您审批');
   await expect(page.getByRole('textbox')).toHaveValue('超出预算');
 
   steps.push(waiting);
   await phone.tap('确认不同意');
-  await expect(phone.message('审批完成')).toBeVisible();
+  await phone.sees('审批完成');
   await expect(phone.title('审批')).toBeVisible();
   await expect(row(page, '通用审批')).toBeVisible();
   await expect(row(page, '资产采购计划')).toBeHidden();
@@ -154,7 +154,8 @@ for (const [documentNo, kind, shown, change] of changed) {
     await expect(page.getByText(shown).first()).toBeVisible();
     const { status } = recordOf(north, documentNo);
     change(recordOf(north, documentNo));
-    await phone.hears('单据已有变化，已载入最新内容', agree);
+    await agree();
+    await phone.sees('单据已有变化，已载入最新内容');
     await expect(page.getByText('赵立新')).toBeVisible();
     expect(recordOf(north, documentNo).status).toBe(status);
     await agree();
@@ -185,7 +186,8 @@ for (const isSellerFirst of [true, false]) {
     const change = async () => {
       await seller.getByRole('textbox', { name: '贷款金额' }).fill('99000');
       await seller.getByRole('textbox', { name: '贷款金额' }).blur();
-      await phone.hears('', () => phone.tap('保存'));
+      await phone.tap('保存');
+      await phone.sees('');
     };
     const agree = async () => {
       await otherPhone.tap('同意');
@@ -193,7 +195,8 @@ for (const isSellerFirst of [true, false]) {
     };
     if (isSellerFirst) {
       await change();
-      await otherPhone.hears('单据已有变化，已载入最新内容', agree);
+      await agree();
+      await otherPhone.sees('单据已有变化，已载入最新内容');
       await expect(approver.getByText('99,000')).toBeVisible();
       expect(loan()['status']).toBe(20);
     }

@@ -20,7 +20,7 @@ test('the back key closes what lies on top, then asks before it leaves', async (
   await expect(page.getByRole('button', { name: '新建', exact: true })).toBeVisible();
 
   await phone.pressBack();
-  await expect(phone.message('再按一次退出应用')).toBeVisible();
+  await phone.sees('再按一次退出应用');
   await expect(phone.title('我的')).toBeVisible();
 });
 

@@ -25,19 +25,19 @@ test('a supervisor marks what he has ticked, and nothing else', async ({ phone, 
   await page.getByRole('checkbox').nth(1).check();
   north.faults.set({ kind: 'refusal', msg: '请稍后再试', path: ApiEndpoints.Crm.BatchCheckVisitorsBack });
   await phone.tap('异常');
-  await expect(phone.message('请稍后再试')).toBeVisible();
+  await phone.sees('请稍后再试');
   await expect(page.getByRole('checkbox').first()).toBeChecked();
   // The list is loaded anew, for nobody knows what has become of it.
   const renewed = page.waitForResponse(new RegExp(ApiEndpoints.Crm.VisitSummary));
   north.faults.set({ kind: 'refused', path: ApiEndpoints.Crm.BatchCheckVisitorsBack });
   await phone.tap('异常');
-  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   await renewed;
   await expect(page.getByText('请稍候...')).toHaveCount(0);
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2);
   north.faults.clear();
   await phone.tap('异常');
-  await expect(phone.message('检查完成')).toBeVisible();
+  await phone.sees('检查完成');
   expect(countMarked()).toEqual([markedCustomers, markedFollowUps + 2]);
   await page.getByRole('tab', { name: '异常检查' }).click();
   await expect(rows).toHaveCount(markedFollowUps + 2);

@@ -43,7 +43,7 @@ test('a contract that can’t be loaded is told of, and left', async ({ phone, p
   await phone.tap('页面');
   north.faults.set({ kind: 'refusal', msg: '合同已被删除', path: ApiEndpoints.Contract.ContractDetail });
   await phone.tap('合同审批');
-  await expect(phone.message('合同已被删除')).toBeVisible();
+  await phone.sees('合同已被删除');
   await expect(page.locator('page-approval-contract')).toHaveCount(0);
 });
 

@@ -28,12 +28,13 @@ test('a lead becomes a contract, which is saved and submitted', async ({ phone, 
   await expect(page.locator('.toast')).toContainText('未填写');
   expect(saves()).toBe(0);
   await fillContract(phone);
-  await phone.hears('保存成功', () => phone.tap('保存'));
+  await phone.tap('保存');
+  await phone.sees('保存成功');
   expect(saves()).toBe(1);
   await expect(page.getByRole('tab', { name: '合同概览' })).toBeVisible();
 
   await phone.tap('提交');
-  await expect(phone.message('提交成功')).toBeVisible();
+  await phone.sees('提交成功');
   const contract = north.company.tables.vehicle_sale_contracts[0];
   expect(contract).toMatchObject({ status: 20, contract_money: 772_000 });
 
@@ -71,19 +72,19 @@ test('what was refused is changed and submitted again, and voided once it is agr
   // Nobody leaves a field before he saves.
   await phone.fill('单车售价', '360 000');
   await phone.tap('保存');
-  await expect(phone.message('保存成功')).toBeVisible();
+  await phone.sees('保存成功');
   expect(company.tables.vehicle_sale_contract_detail_groups).toContainEqual(
     expect.objectContaining({ contract_no: 'HT19001', vehicle_price: 360_000 }),
   );
   await phone.tap('提交');
-  await expect(phone.message('提交成功')).toBeVisible();
+  await phone.sees('提交成功');
   const agreement = { agree: true, remark: '', pics: '', fileUrls: '' };
   decide(company, findApproval(company, contractKind, 'HT19001')!, 'u2001', agreement);
   await phone.pressBack();
   await list.getByText('HT19001').click();
   await choose('作废');
   await page.locator('ion-alert').getByRole('button', { name: '作废' }).click();
-  await expect(phone.message('作废成功')).toBeVisible();
+  await phone.sees('作废成功');
   expect(stored()['status']).toBe(80);
 });
 
@@ -108,7 +109,8 @@ test.describe('a contract that others change too', () => {
     const loan = () =>
       north.company.tables.vehicle_loan_budgets.find((row) => row['document_no'] === 'XD29000')!;
     north.faults.set({ kind: 'cut off', path: SaveContract, times: 1 });
-    await phone.hears('连接服务器出现问题', () => phone.tap('保存'));
+    await phone.tap('保存');
+    await phone.sees('连接服务器出现问题');
     expect(contractOf(north)).toMatchObject({ linkman: '赵立' });
     Object.assign(loan(), { loan_amount: 150_000 });
     Object.assign(contractOf(north), changedBy('u2001', contractOf(north)));
@@ -124,8 +126,10 @@ test.describe('a contract that others change too', () => {
       contract_comment: '周末提车',
       ...changedBy('u2001', contractOf(north)),
     });
-    await phone.hears('合同已被他人修改，已载入最新内容', () => phone.tap('保存'));
-    await phone.hears('保存成功', () => phone.tap('保存'));
+    await phone.tap('保存');
+    await phone.sees('合同已被他人修改，已载入最新内容');
+    await phone.tap('保存');
+    await phone.sees('保存成功');
     expect(contractOf(north)).toMatchObject({ linkman: '赵立新', contract_comment: '周末提车' });
     expect(loan()).toMatchObject({ loan_amount: 150_000 });
   });
@@ -140,10 +144,12 @@ test.describe('a contract that others change too', () => {
     const stored = contractOf(north);
     Object.assign(stored, { contract_comment: '周末提车', ...changedBy('u1001', stored) });
     Object.assign(vehicle(), { order_no: 'DD99' });
-    await phone.hears('合同已被他人修改，已载入最新内容', () => phone.tap('保存'));
+    await phone.tap('保存');
+    await phone.sees('合同已被他人修改，已载入最新内容');
     await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('赵立');
     await expect(page.getByRole('textbox', { name: '订单号' })).toHaveValue('DD99');
-    await phone.hears('保存成功', () => phone.tap('保存'));
+    await phone.tap('保存');
+    await phone.sees('保存成功');
     expect(contractOf(north)).toMatchObject({ linkman: '赵立', contract_comment: '周末提车' });
     expect(vehicle()).toMatchObject({ order_no: 'DD99' });
   });
@@ -154,9 +160,10 @@ test.describe('a contract that others change too', () => {
     await page.locator('ion-alert').getByRole('button', { name: '保存', exact: true }).click();
     await expect(page.locator('page-contract-detail')).toHaveCount(0);
     await alterContract(phone);
-    await expect(phone.message('已恢复上次未保存的内容')).toBeVisible();
+    await phone.sees('已恢复上次未保存的内容');
     await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('赵立');
-    await phone.hears('保存成功', () => phone.tap('保存'));
+    await phone.tap('保存');
+    await phone.sees('保存成功');
     expect(contractOf(north)).toMatchObject({ linkman: '赵立', status: 20 });
   });
 });
@@ -189,7 +196,7 @@ test('who only supplies vehicles can do just that', async ({ phone, page, north 
   await phone.tap('确认');
   await expect(form.getByRole('button', { name: '换车' })).toHaveCount(1);
   await phone.tap('保存');
-  await expect(phone.message('保存成功')).toBeVisible();
+  await phone.sees('保存成功');
   const rows = tables.vehicle_sale_contract_detail;
   expect(rows.filter((row) => row['contract_no'] === 'HT19001' && row['vehicle_vin'])).toHaveLength(1);
 });

@@ -60,7 +60,7 @@ test('a model without any price can’t be sold where the company wants a lowest
 
   await phone.tap('合同车型');
   await model(unpriced).click();
-  await expect(phone.message('该车型未维护最低限价，不能选择')).toBeVisible();
+  await phone.sees('该车型未维护最低限价，不能选择');
   await model(priced).click();
   await expect(result).toContainText(String(priced['vehicle_vno']));
 

@@ -24,7 +24,7 @@ test('a new customer is in the books once, with its plan, though the first answe
 
   north.faults.set({ kind: 'cut off', path: 'saveInterestedCustomer', times: 1 });
   await phone.tap('保存');
-  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   await phone.tap('保存');
   await expect(page.locator(form)).toHaveCount(0);
   await expect(phone.title('客户详情')).toBeVisible();
@@ -65,9 +65,7 @@ test('the form says what it misses, and a place that the user chose stays', asyn
   await expect(place).toContainText('北京市 北京市 东城区');
   await answer;
   await phone.tap('保存');
-  await expect(
-    phone.message('客户名称,联系电话,客户来源,客户类别,客户标签内客户地位,客户标签内客户行业 是必填项'),
-  ).toBeVisible();
+  await phone.sees('客户名称,联系电话,客户来源,客户类别,客户标签内客户地位,客户标签内客户行业 是必填项');
   await expect(place).toContainText('北京市 北京市 东城区');
 });
 
@@ -75,7 +73,7 @@ test('without a map, a customer is placed by hand', async ({ phone, page, standI
   standIn.gateway.faults.set({ kind: 'refused', path: 'map' });
   await phone.open('/#/customer-list');
   await phone.tap('新建客户');
-  await expect(phone.message('百度地图初始化失败')).toBeVisible();
+  await phone.sees('百度地图初始化失败');
   await introduce(phone, '王二');
   await page.getByRole('button', { name: '定位信息' }).click();
   await phone.tap('完成');

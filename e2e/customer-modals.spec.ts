@@ -15,7 +15,7 @@ test('a customer is classified by industry and standing', async ({ phone, page }
   // Nothing of the former industry is saved unseen.
   await chip('市政环卫').click();
   await phone.tap('保存');
-  await expect(phone.message('客户行业是必填项,请选择客户行业')).toBeVisible();
+  await phone.sees('客户行业是必填项,请选择客户行业');
   await chip('垃圾清运').click();
   await phone.tap('保存');
   await expect(result).toHaveText('{"profession":["垃圾清运"],"objectProperty":["大客户"]}');
@@ -26,7 +26,7 @@ test('a customer is classified by industry and standing', async ({ phone, page }
   await chip('农林牧渔').click();
   await chip('粮食运输').click();
   await phone.tap('保存');
-  await expect(phone.message('客户地位是必填项,请选择客户地位')).toBeVisible();
+  await phone.sees('客户地位是必填项,请选择客户地位');
 });
 
 test('a vehicle that the customer runs is kept once, also when its first answer is lost', async ({
@@ -37,7 +37,7 @@ test('a vehicle that the customer runs is kept once, also when its first answer 
   await phone.tap('新增保有车辆');
   await phone.fill('数量', '2');
   await phone.tap('保存');
-  await expect(phone.message('车辆名称, 车龄, 是否本店购买, 是否Zeltrin车辆,')).toBeVisible();
+  await phone.sees('车辆名称, 车龄, 是否本店购买, 是否Zeltrin车辆,');
   await phone.fill('车辆名称', '远航 480');
   await phone.fill('车龄', '1');
   await phone.choose('是否本店购买', '否');
@@ -45,7 +45,7 @@ test('a vehicle that the customer runs is kept once, also when its first answer 
   // An empty answer says nothing about what was stored.
   north.faults.set({ kind: 'empty', path: 'saveInterestedCustomer', times: 1 });
   await phone.tap('保存');
-  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   await page.route(
     '**/*saveInterestedCustomer*',
     async (route) => {
@@ -55,9 +55,9 @@ test('a vehicle that the customer runs is kept once, also when its first answer 
     { times: 1 },
   );
   await phone.tap('保存');
-  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   await phone.tap('保存');
-  await expect(phone.message('保存成功')).toBeVisible();
+  await phone.sees('保存成功');
   await expect(page.locator('ion-modal')).toHaveCount(0);
   const kept = north.company.tables.customer_retain_vehicle_overview.filter(
     (vehicle) => vehicle['vehicle_name'] === '远航 480',
@@ -82,7 +82,7 @@ test('a kept vehicle is looked at before it is changed, and has its present age'
   await phone.choose('是否Zeltrin车辆', '否');
   expect(vehicle()).toMatchObject({ vehicle_count: 2 });
   await phone.tap('保存');
-  await expect(phone.message('保存成功')).toBeVisible();
+  await phone.sees('保存成功');
   const vehicle_purchase_year = new Date().getFullYear() - 3;
   expect(vehicle()).toMatchObject({ vehicle_count: 5, is_zel_vehicle: false, vehicle_purchase_year });
 });
@@ -96,7 +96,7 @@ test('a new customer becomes a counterparty in two steps, the second of which ma
   const count = tables.interested_customers.length;
   await phone.tap('挂靠公司档案');
   await phone.tap('确定');
-  await expect(phone.message('客户姓名,客户简称,省,市,区,详细地址,联系电话,')).toBeVisible();
+  await phone.sees('客户姓名,客户简称,省,市,区,详细地址,联系电话,');
   await expect(page.locator('form-row.refused', { hasText: '省市区' })).toBeVisible();
   await phone.fill('客户姓名', '东莞顺达运输');
   await phone.fill('详细地址', '港口大道 8号');
@@ -108,7 +108,7 @@ test('a new customer becomes a counterparty in two steps, the second of which ma
   await phone.choose('客户行业', '煤炭运输');
   await phone.choose('客户来源', '来店');
   await phone.tap('确定');
-  await expect(phone.message('请输入正确的手机号码')).toBeVisible();
+  await phone.sees('请输入正确的手机号码');
   await phone.fill('联系电话', '13800000000');
   await page.route(
     '**/*createRelatedObject*',
@@ -118,7 +118,7 @@ test('a new customer becomes a counterparty in two steps, the second of which ma
     { times: 1 },
   );
   await phone.tap('确定');
-  await expect(phone.message('往来对象未启用')).toBeVisible();
+  await phone.sees('往来对象未启用');
   await phone.tap('确定');
   await expect(page.getByLabel('选择结果')).toContainText('"object_name":"东莞顺达运输"');
   expect(tables.interested_customers).toHaveLength(count + 1);
@@ -143,6 +143,6 @@ test('a customer whom a contract names is completed from his own record', async 
 
   north.faults.set({ kind: 'refusal', msg: '资料已锁定' });
   await phone.tap('合同客户档案');
-  await expect(phone.message('资料已锁定')).toBeVisible();
+  await phone.sees('资料已锁定');
   await expect(page.locator('ion-modal')).toHaveCount(0);
 });

@@ -51,7 +51,7 @@ test('a customer is given up, found among the free ones, and claimed again', asy
     await page.locator('ion-alert').getByRole('button', { name: '确定' }).click();
   };
   await choose('放弃维系');
-  await expect(phone.message('放弃成功')).toBeVisible();
+  await phone.sees('放弃成功');
   await expect(page.getByText(name)).toHaveCount(0);
 
   await phone.pressBack();
@@ -61,7 +61,7 @@ test('a customer is given up, found among the free ones, and claimed again', asy
   await page.locator('customer-item').getByText(name).click();
   await expect(page.getByRole('button', { name: '新增' })).toHaveCount(0);
   await choose('领取客户');
-  await expect(phone.message('领取成功')).toBeVisible();
+  await phone.sees('领取成功');
   await expect(page.getByRole('button', { name: '新增' })).toBeVisible();
 });
 

@@ -36,7 +36,7 @@ test('a tap on a number shows exactly these customers', async ({ phone, page, no
 test('counters that fail say so once, and come with a tap', async ({ phone, page, north }) => {
   north.faults.set({ kind: 'refused' });
   await openHome(phone, north, '1001');
-  await expect(phone.message('连接服务器出现问题')).toHaveCount(1);
+  await phone.sees('连接服务器出现问题');
   await expect(page.getByText('加载失败，点击重试')).toHaveCount(1);
   north.faults.clear();
   await phone.tap('加载失败，点击重试');
@@ -58,7 +58,7 @@ test('a customer who is given up stands in the public pool', async ({ phone, pag
   await page.getByRole('checkbox', { name: '宿州伟工程机械租赁有限公司' }).click();
   await phone.tap('放弃维系');
   await page.locator('ion-alert').getByRole('button', { name: '确定' }).click();
-  await expect(phone.message('放弃成功')).toBeVisible();
+  await phone.sees('放弃成功');
   await expect(total).toHaveAttribute('placeholder', `共${before - 1}个`);
   await expect(page.getByText('宿州伟工程机械租赁有限公司')).toBeHidden();
 
@@ -100,7 +100,7 @@ test('a short message counts as a follow-up of those who have a number', async (
   await page.getByRole('tab', { name: '全部' }).click();
   await phone.tap('选择');
   await phone.tap('发短信');
-  await expect(phone.message('您还没有选择任何客户')).toBeVisible();
+  await phone.sees('您还没有选择任何客户');
   await phone.tap('全选');
   await phone.tap('发短信');
   await page.getByRole('textbox', { name: '内容' }).fill('新车到店 & 优惠');
@@ -109,7 +109,7 @@ test('a short message counts as a follow-up of those who have a number', async (
   north.faults.set({ kind: 'cut off', path: 'saveInterestedCustomer', times: 1 });
   await phone.tap('发送');
   await expect(page).toHaveTitle(/^sms:139\d+%3B%20.*body=%E6%96%B0/);
-  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   const counted = messages();
   await page.evaluate(() => (document.title = ''));
   // It only has to count, and nobody gets it twice.
@@ -205,7 +205,7 @@ test('a connection that drops while scrolling loses no page and repeats no row',
   await expect(page.locator('customer-card').first()).toBeVisible();
   north.faults.set({ kind: 'cut off', path: 'getMyCustomers', times: 1 });
   await scroll(page, 'scrollToBottom');
-  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   await scroll(page, 'scrollToTop');
   await scroll(page, 'scrollToBottom');
   await expect.poll(() => askedPages(north)).toEqual(['2', '2']);
@@ -219,7 +219,7 @@ test('a group that failed comes when it is looked at, whatever another one still
   await openHome(phone, north, '1001');
   north.faults.set({ kind: 'cut off', path: 'getMyCustomersByAllVisitResult', times: 1 });
   await phone.tap('我的客户');
-  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   await page.getByRole('tab', { name: '全部' }).click();
   await expect(page.locator('customer-card').first()).toBeVisible();
 
@@ -249,7 +249,7 @@ for (const { msg, isTold } of [
     await phone.open('/#/customer-index');
     const answer = page.waitForResponse((response) => response.url().includes('visitSummary'));
     await answer;
-    if (isTold) await expect(phone.message(msg)).toBeVisible();
+    if (isTold) await phone.sees(msg);
     else await expect(page.locator('answer-view')).toHaveCount(0);
     await expect(phone.message(msg)).toHaveCount(isTold ? 1 : 0);
   });

@@ -21,7 +21,7 @@ test('an application goes to the company that stands in the field', async ({ pho
   await phone.fill('申请人', '王强');
   await phone.fill('公司名称', '苏南');
   await phone.tap('完成');
-  await expect(phone.message('点击录入公司名称')).toBeVisible();
+  await phone.sees('点击录入公司名称');
   expect(north.company.devices.size).toBe(0);
 
   await phone.fill('公司名称', '北方');
@@ -48,7 +48,7 @@ test('a company whose server does not answer is asked again with a tap', async (
   north.faults.set({ kind: 'refused' });
   await phone.fill('公司名称', '北方');
   await page.getByText(north.company.record.companyName).click();
-  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   north.faults.clear();
   await phone.tap('加载失败，点击重试');
   await expect(page.getByRole('heading', { name: north.company.record.companyName })).toBeVisible();

@@ -30,7 +30,7 @@ for (const [fault, message] of faults) {
     await phone.fill('备注', '周五交车');
     north.faults.set(fault);
     await phone.tap('请求');
-    await expect(phone.message(message)).toHaveCount(1);
+    await phone.sees(message);
     await expect(page.getByText('请稍候...')).toBeHidden();
     await expect(page.getByRole('textbox', { name: '备注' })).toHaveValue('周五交车');
 
@@ -49,13 +49,13 @@ test('an expired session asks for the login once, and then the work goes on wher
   await phone.fill('备注', '周五交车');
   north.faults.set({ kind: 'refusal', msg: '您没有登录或会话已超时' });
   await phone.tap('请求');
-  await expect(phone.message('您没有登录或会话已超时')).toHaveCount(1);
+  await phone.sees('您没有登录或会话已超时');
   await expect(page.locator('page-login')).toHaveCount(1);
 
   north.faults.clear();
   north.company.admitsAll = true;
   await phone.logIn('1001', 'wrong');
-  await expect(phone.message('用户名或密码错误')).toBeVisible();
+  await phone.sees('用户名或密码错误');
   await expect(page.getByRole('textbox', { name: '用户名' })).toHaveValue('1001');
   await phone.logIn('1001', 'truck1001');
   await expect(page.locator('page-login')).toHaveCount(0);
@@ -76,7 +76,7 @@ test('a refusal that is late asks nobody for the login again', async ({ phone, p
   const expired = { kind: 'refusal', msg: '您没有登录或会话已超时' } as const;
   north.faults.set(expired);
   await phone.tap('保存');
-  await expect(phone.message(expired.msg)).toBeVisible();
+  await phone.sees(expired.msg);
   north.faults.clear();
   await phone.logIn('1001', 'truck1001');
   await expect(page.locator('page-login')).toHaveCount(0);
@@ -141,6 +141,6 @@ test('a phone without room lets its user in, and says what that means', async ({
     };
   });
   await phone.logIn('1001', 'truck1001');
-  await expect(phone.message('手机存储空间不足')).toBeVisible();
+  await phone.sees('手机存储空间不足');
   await expect(phone.title('销量月报')).toBeVisible();
 });

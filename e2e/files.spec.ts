@@ -34,7 +34,7 @@ test('pictures are uploaded at once, tried again, and found under their stored n
 
   north.faults.set({ kind: 'cut off', path: 'uploadImg', times: 1 });
   await addPicture(page, 'third.png');
-  await expect(phone.message('上传图片失败')).toBeVisible();
+  await phone.sees('上传图片失败');
   await expect(form).toContainText('尚未完成');
   await form.getByRole('button', { name: '重试third.png' }).click();
   await expect(form).toContainText('全部上传');

@@ -108,7 +108,7 @@ test('the charts follow the open tab and the chosen customer, whichever answer c
   north.faults.set({ kind: 'refusal', msg: '稍后再试', path: AccountsPayable });
   await phone.tap('全部客户');
   await page.locator('query-customer-selector').getByText(String(name)).first().click();
-  await expect(phone.message('稍后再试')).toBeVisible();
+  await phone.sees('稍后再试');
   await expect(page.locator('dd').first()).toContainText('元');
   await expect(page.locator('dd').first()).not.toHaveText(all);
   await expect(page.locator('dd').nth(1)).toHaveText('');
@@ -117,10 +117,10 @@ test('the charts follow the open tab and the chosen customer, whichever answer c
 test('money is told only to those who may know of it', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/account-list');
-  await expect(phone.message('您没有此权限')).toBeVisible();
+  await phone.sees('您没有此权限');
   await expect(page.locator('page-account-list')).not.toContainText('¥');
   await page.goto('/#/account-query-detail');
   await page.reload();
-  await expect(phone.message('您没有此权限')).toBeVisible();
+  await phone.sees('您没有此权限');
   await expect(page.locator('chart-view')).toHaveCount(0);
 });

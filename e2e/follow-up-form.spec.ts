@@ -24,15 +24,15 @@ test('a visit is written down with a photo, and completes what was planned', asy
   await phone.addPicture('现场.png');
   await phone.choose('继续跟进', '是');
   await phone.tap('保存');
-  await expect(phone.message('请填写下次跟进时间')).toBeVisible();
+  await phone.sees('请填写下次跟进时间');
   await phone.choose('继续跟进', '否');
 
   north.faults.set({ kind: 'refusal', msg: '请稍后再试', path: ApiEndpoints.Crm.SaveInterestedCustomer });
   await phone.tap('保存');
-  await expect(phone.message('请稍后再试')).toBeVisible();
+  await phone.sees('请稍后再试');
   north.faults.clear();
   await phone.tap('保存');
-  await expect(phone.message('保存成功')).toBeVisible();
+  await phone.sees('保存成功');
   await expect(phone.title('新建跟进')).toBeHidden();
   expect(own()).toHaveLength(before);
   const saved = own().find((row) => row['back_content'] === '客户下周来看车');

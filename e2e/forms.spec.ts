@@ -97,7 +97,7 @@ test('a form is saved once, whatever the thumb and the back key do, and then it 
   north,
 }) => {
   await phone.tap('保存');
-  await expect(phone.message('客户名称,联系电话,省市区 是必填项')).toBeVisible();
+  await phone.sees('客户名称,联系电话,省市区 是必填项');
   const refused = page.locator('form-row.refused');
   await expect(refused).toHaveText([/客户名称/, /联系电话/, /省市区/]);
   await phone.fill('客户名称', '张三');
@@ -122,7 +122,7 @@ test('a form is saved once, whatever the thumb and the back key do, and then it 
   await phone.pressBack();
   await expect(page.getByText('请稍候...')).toBeVisible();
   await expect(page.getByText('放弃修改？')).toHaveCount(0);
-  await expect(phone.message('保存成功')).toBeVisible();
+  await phone.sees('保存成功');
   expect(saves()).toBe(before + 1);
   await expect(page.locator('ion-alert')).toHaveCount(0);
   await expect(phone.title('组件')).toBeVisible();

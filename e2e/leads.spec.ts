@@ -19,13 +19,13 @@ test('a lead is taken, planned on, changed and given up', async ({ phone, page, 
   await page.locator('customer-selector').getByRole('searchbox').fill(name);
   await page.locator('customer-selector').getByRole('searchbox').press('Enter');
   await page.locator('customer-selector').getByText(name).click();
-  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   await expect(phone.title('新建线索')).toBeVisible();
   await expect(page.getByText('意向台数')).toBeVisible();
   await expect(page.getByText('意向颜色')).toHaveCount(0);
   north.faults.clear();
   await phone.tap('保存');
-  await expect(phone.message('意向级别,意向颜色,成交概率,意向车型')).toBeVisible();
+  await phone.sees('意向级别,意向颜色,成交概率,意向车型');
   await fillLead(phone);
   await phone.tap('保存');
 
@@ -83,14 +83,14 @@ test('a loss that could not be saved keeps its words, and changes nothing before
   await phone.fill('战败原因', '价格');
   await phone.fill('总结', '竞品便宜两万');
   await phone.tap('确定');
-  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   await expect(phone.title('战败原因及总结')).toHaveCount(0);
   await expect(page.getByText('是否成交')).toBeVisible();
   north.faults.clear();
   await phone.tap('战败');
   await expect(page.getByRole('textbox', { name: '总结' })).toHaveValue('竞品便宜两万');
   await phone.tap('确定');
-  await expect(phone.message('保存成功')).toBeVisible();
+  await phone.sees('保存成功');
   await expect(page.locator('customer-leads').getByText('战败')).toHaveCount(2);
 });
 
@@ -110,7 +110,7 @@ test('a follow-up shows its pictures, and the next one can be planned', async ({
   await phone.pressBack();
   await phone.tap('继续跟进');
   await phone.tap('保存');
-  await expect(phone.message('计划跟进时间 为必填项')).toBeVisible();
+  await phone.sees('计划跟进时间 为必填项');
   await page.getByRole('button', { name: '计划跟进日期' }).click();
   await phone.tap('完成');
   await phone.tap('保存');

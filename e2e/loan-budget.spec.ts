@@ -12,7 +12,7 @@ async function choose(page: Page, action: string): Promise<void> {
 
 async function save(phone: Phone): Promise<void> {
   await phone.tap('保存');
-  await expect(phone.message('保存成功')).toBeVisible();
+  await phone.sees('保存成功');
   await expect(phone.page.locator('budget-detail').getByRole('textbox')).toHaveCount(0);
 }
 
@@ -44,7 +44,7 @@ test('a loan budget is made beside the contract, submitted, refused and changed'
   await expect(budget.getByText('8,864.12')).toBeVisible();
   north.faults.clear();
   await phone.tap('保存');
-  await expect(phone.message('应付日期不能为空')).toBeVisible();
+  await phone.sees('应付日期不能为空');
   await phone.tap('删除贷款手续费');
   await save(phone);
   expect(stored()).toMatchObject({
@@ -86,7 +86,7 @@ test('two phones change a loan budget, and both changes stand', async ({ phone, 
   // The user's own.
   Object.assign(stored(), { interest_rate: 5, ...changedBy('u1001', stored()) });
   await phone.tap('保存');
-  await expect(phone.message('预算单已被他人修改，已载入最新内容')).toBeVisible();
+  await phone.sees('预算单已被他人修改，已载入最新内容');
   await expect(loan).toHaveValue('150000');
   await expect(rate).toHaveValue('5');
   await save(phone);
@@ -131,7 +131,7 @@ test('a loan that was drafted in its contract is completed before its approvers 
   await phone.tap('消贷预算单');
   const budget = page.locator('budget-detail');
   await budget.getByRole('button', { name: '提交' }).click();
-  await expect(phone.message('应付日期不能为空')).toBeVisible();
+  await phone.sees('应付日期不能为空');
   await budget.getByRole('button', { name: '应付日期' }).click();
   await phone.tap('完成');
   await save(phone);

@@ -48,7 +48,7 @@ test.describe('whoever has never logged in', () => {
   }) => {
     north.faults.set({ kind: 'refusal', msg: expired, path: ApiEndpoints.User.Login });
     await phone.logIn('1001', 'truck1001');
-    await expect(phone.message(expired)).toBeVisible();
+    await phone.sees(expired);
   });
 
   test('finds nothing of a company in the form once it is deleted', async ({ phone, page }) => {
@@ -182,7 +182,7 @@ test('a phone that denies its storage says so in plain words', async ({ phone, p
       Object.defineProperty(window, name, { get: denied, configurable: true });
   });
   await branch.click();
-  await expect(phone.message('手机存储空间不足')).toBeVisible();
+  await phone.sees('手机存储空间不足');
   await phone.logIn('1001', 'south1001');
   await expect(phone.title('销量月报')).toBeVisible();
 });

@@ -255,7 +255,7 @@ for (const { form, userNo = '1001', path, button = '保存', fill, theirs, chang
     await fill(phone);
     north.faults.set({ kind: 'cut off', path, times: 1 });
     await phone.tap(button);
-    await expect(phone.message('连接服务器出现问题')).toBeVisible();
+    await phone.sees('连接服务器出现问题');
     const [stored] = find(company).filter(isOurs);
     Object.assign(stored, theirs);
     await change(phone);

@@ -22,7 +22,7 @@ test('an Android phone from its first start to the logout', async ({ native, pho
     native.failures.set('takePhoto', 'OS-PLUG-CAMR-0003');
     await form.getByRole('button', { name: '添加图片' }).click();
     await phone.tap('相机');
-    await expect(phone.message('请在手机设置中允许使用相机')).toBeVisible();
+    await phone.sees('请在手机设置中允许使用相机');
     native.failures.clear();
   });
 

@@ -83,7 +83,7 @@ test('a day, from a customer on the road to the truck that leaves the yard', asy
     await form.getByRole('textbox', { name: '单车成本' }).fill('350000');
     for (const order of await form.getByRole('textbox', { name: '订单号' }).all()) await order.fill('DD1');
     await phone.tap('保存');
-    await expect(phone.message('保存成功')).toBeVisible();
+    await phone.sees('保存成功');
     await phone.tap('消贷预算单');
     const budget = page.locator('budget-detail');
     await budget.getByRole('textbox', { name: '贷款金额' }).fill('200000');
@@ -91,11 +91,11 @@ test('a day, from a customer on the road to the truck that leaves the yard', asy
     await budget.getByRole('textbox', { name: '期数' }).fill('24');
     await phone.tap('删除贷款手续费');
     await phone.tap('保存');
-    await expect(phone.message('保存成功')).toBeVisible();
+    await phone.sees('保存成功');
     await phone.tap('提交');
     await expect(budget).toHaveCount(0);
     await phone.tap('提交');
-    await expect(phone.message('提交成功')).toBeVisible();
+    await phone.sees('提交成功');
   });
 
   const contract = () =>
@@ -109,7 +109,7 @@ test('a day, from a customer on the road to the truck that leaves the yard', asy
       await expect(page.getByText(customer).first()).toBeVisible();
       await phone.tap('同意');
       await phone.tap('确定');
-      await expect(phone.message('审批完成')).toBeVisible();
+      await phone.sees('审批完成');
       await phone.open('/');
     }
     expect(contract()['status']).toBe(50);
@@ -125,7 +125,7 @@ test('a day, from a customer on the road to the truck that leaves the yard', asy
     await page.locator('select-car').getByRole('checkbox', { disabled: false }).first().click();
     await phone.tap('确认');
     await phone.tap('保存');
-    await expect(phone.message('保存成功')).toBeVisible();
+    await phone.sees('保存成功');
   });
 
   await test.step('the truck leaves the yard, and every page knows it', async () => {

@@ -78,7 +78,7 @@ test('whoever goes back during a save leaves once it is done, and only that page
   await phone.pressBack();
   await phone.pressBack();
   await session.send('Animation.setPlaybackRate', { playbackRate: 0.05 });
-  await expect(phone.message('保存成功')).toBeVisible();
+  await phone.sees('保存成功');
   await expect(page.locator('ion-alert')).toHaveCount(0);
   await session.send('Animation.setPlaybackRate', { playbackRate: 1 });
   await expect(phone.title('未保存的表单')).toHaveCount(0);

@@ -98,7 +98,7 @@ test('a vehicle group is given each part once', async ({ phone, page }) => {
   await phone.open('/#/gallery');
   await phone.tap('精品');
   await parts(page).filter({ hasText: '雨刮片' }).first().click();
-  await expect(phone.message('该精品已添加，请勿重复选择')).toBeVisible();
+  await phone.sees('该精品已添加，请勿重复选择');
   await parts(page).filter({ hasText: '空气滤芯' }).first().click();
   await expect(page.getByLabel('选择结果')).toContainText('"part_name":"空气滤芯"');
 });

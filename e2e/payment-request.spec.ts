@@ -23,9 +23,9 @@ test('business documents settle what is paid, whatever was chosen before', async
   await phone.tap('页面');
   await phone.tap('业务请款');
   await phone.tap('提交');
-  await expect(phone.message('收款方,应付日期,请款事由 是必填项')).toBeVisible();
+  await phone.sees('收款方,应付日期,请款事由 是必填项');
   await phone.tap('增加明细');
-  await expect(phone.message('请先选择收款方')).toBeVisible();
+  await phone.sees('请先选择收款方');
 
   await page.getByRole('button', { name: /^收款方/ }).click();
   await chooseRow(page, '徐州鑫达');
@@ -41,18 +41,18 @@ test('business documents settle what is paid, whatever was chosen before', async
     await phone.tap('增加明细');
     await chooseRow(page, number);
   }
-  await expect(phone.message('此业务单据已在请款明细中')).toBeVisible();
+  await phone.sees('此业务单据已在请款明细中');
   await expect(page.getByLabel('请款金额')).toHaveValue('300.3');
   await expect(page.getByText('其他应付')).toBeVisible();
   await page.getByRole('button', { name: /^收款方/ }).click();
-  await expect(phone.message('不允许更改收款方')).toBeVisible();
+  await phone.sees('不允许更改收款方');
 
   await phone.fill('请款事由', '十二月保险代理费');
   // More than is open: the server refuses, and everything stays.
   const amount = page.getByRole('textbox', { name: /^金额/ }).first();
   await amount.fill('100.2');
   await phone.tap('提交');
-  await expect(phone.message('超出未付金额')).toBeVisible();
+  await phone.sees('超出未付金额');
   await amount.fill('100.1');
   await phone.tap('提交');
   await expect(phone.title('王强的业务请款')).toBeVisible();
@@ -84,7 +84,7 @@ test('without its last document a request wants a type again', async ({ phone, p
   await phone.tap('完成');
   await phone.fill('请款事由', '运费');
   await phone.tap('提交');
-  await expect(phone.message('请选择请款类型')).toBeVisible();
+  await phone.sees('请选择请款类型');
   await page.getByRole('button', { name: /^请款类型/ }).click();
   await phone.tap('完成');
   await page.getByLabel('请款金额').fill('800');
@@ -138,16 +138,16 @@ test('a payment is agreed to by one approver after the other, each once', async 
   await phone.addPicture('验收单.png');
   north.faults.set({ kind: 'cut off', path: 'approveDocument', times: 1 });
   await phone.tap('确认同意');
-  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   await phone.tap('确认同意');
-  await expect(phone.message('审批完成')).toBeVisible();
+  await phone.sees('审批完成');
   expect(steps.map(({ status }) => status)).toEqual([20, 50, 30]);
 
   await becomes('3001', '待我审批的');
   await request.click();
   await phone.tap('同意');
   await phone.tap('确认同意');
-  await expect(phone.message('审批完成')).toBeVisible();
+  await phone.sees('审批完成');
 
   await becomes('1001', '我发起的');
   await phone.tap('待审批');

@@ -9,6 +9,8 @@ import { freePorts, startStandIn, type StandIn } from '../server/stand-in';
 
 declare global {
   interface Window {
+    /** What has been shown since the last tap, or the last look. */
+    messages: string[];
     ng: { getComponent(element: Element): { pages: { setRoot(page: PageName): Promise<void> } } };
   }
 }
@@ -55,9 +57,12 @@ export class Phone {
     return this.page.locator('.toast', { hasText: text });
   }
 
-  /** Messages go by themselves: on a busy machine, one that is only looked for afterwards may be gone. */
-  async hears(text: string, step: () => Promise<unknown>): Promise<void> {
-    await Promise.all([this.message(text).waitFor(), step()]);
+  /** A message since the last tap. Some stand for a second only, which a look now and then would miss. */
+  async sees(text: string): Promise<void> {
+    await this.page.waitForFunction((text) => {
+      const place = window.messages.findIndex((message) => message.includes(text));
+      return place >= 0 && window.messages.splice(0, place + 1);
+    }, text);
   }
 
   async fill(label: string, text: string): Promise<void> {
@@ -186,10 +191,20 @@ async function lend(page: Page, use: (phone: Phone) => Promise<void>): Promise<v
       errors.push(entry.text());
   });
   await page.addInitScript((key) => localStorage.setItem('Device:id', key), mobileKey);
+  await page.addInitScript(keepMessages);
   // As users do, every step and every look waits for what still opens or closes.
   await page.addLocatorHandler(moving(page), async () => undefined);
   await use(new Phone(page));
   expect(errors).toEqual([]);
+}
+
+function keepMessages(): void {
+  window.messages = [];
+  addEventListener('pointerdown', () => (window.messages = []), true);
+  new MutationObserver((changes) => {
+    for (const node of changes.flatMap(({ addedNodes }) => [...addedNodes]))
+      if (node instanceof Element && node.matches('.toast')) window.messages.push(node.textContent);
+  }).observe(document, { childList: true, subtree: true });
 }
 
 export { expect };

@@ -124,6 +124,6 @@ test('another figure shows without being asked for, and all of them in the detai
 test('who has no right to a ranking reads why', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/report-customer');
-  await expect(phone.message('您没有此权限')).toBeVisible();
+  await phone.sees('您没有此权限');
   await expect(page.getByRole('button', { name: '加载失败' })).toBeVisible();
 });

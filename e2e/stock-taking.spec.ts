@@ -49,7 +49,7 @@ test('a range is counted while stock moves and answers are lost, and its approve
   await test.step('the server chooses three parts of station 1', async () => {
     await phone.tap('新建盘点');
     await phone.tap('生成盘点清单');
-    await expect(phone.message('点击选择仓库')).toBeVisible();
+    await phone.sees('点击选择仓库');
     await page.getByRole('button', { name: '仓库' }).click();
     await phone.tap('完成');
     await phone.fill('抽盘品种数', '3');
@@ -78,12 +78,12 @@ test('a range is counted while stock moves and answers are lost, and its approve
   await test.step('a save whose answer is lost is sent again', async () => {
     north.faults.set({ kind: 'cut off', path: 'checkPartStock', times: 1 });
     await phone.tap('保存');
-    await expect(phone.message('连接服务器出现问题')).toBeVisible();
+    await phone.sees('连接服务器出现问题');
     await phone.tap('保存');
-    await expect(phone.message('保存成功')).toBeVisible();
+    await phone.sees('保存成功');
     await count(phone, third.quantityStock);
     await phone.tap('保存');
-    await expect(phone.message('保存成功')).toBeVisible();
+    await phone.sees('保存成功');
     expect(document.lines.filter(({ checkStatus }) => checkStatus)).toHaveLength(3);
   });
 
@@ -92,15 +92,15 @@ test('a range is counted while stock moves and answers are lost, and its approve
     await expect(page.locator('.loss:visible')).toHaveCount(1);
     await phone.tap('完成盘点/提交审核');
     await phone.tap('提交');
-    await expect(phone.message('点击选择部门')).toBeVisible();
+    await phone.sees('点击选择部门');
     await page.locator('page-part-check-stock-submit').getByRole('button', { name: '部门' }).click();
     await page.getByText('销售一部').click();
     await phone.tap('完成');
     north.faults.set({ kind: 'cut off', path: 'PartCheckStocks_submit', times: 1 });
     await phone.tap('提交');
-    await expect(phone.message('连接服务器出现问题')).toBeVisible();
+    await phone.sees('连接服务器出现问题');
     await phone.tap('提交');
-    await expect(phone.message('提交成功')).toBeVisible();
+    await phone.sees('提交成功');
     await expect(phone.title('盘点范围')).toBeVisible();
     const approvals = company.approvals.filter(({ documentNo }) => documentNo === document.documentNo);
     expect(approvals).toHaveLength(1);
@@ -114,7 +114,7 @@ test('a range is counted while stock moves and answers are lost, and its approve
     await expect(otherPhone.page.getByText('上次漏记')).toBeVisible();
     await otherPhone.tap('同意');
     await otherPhone.tap('确认同意');
-    await expect(otherPhone.message('审批完成')).toBeVisible();
+    await otherPhone.sees('审批完成');
   });
 
   await test.step('the list shows it', async () => {
@@ -145,14 +145,14 @@ test('two clerks on one document keep what each has counted', async ({ phone, pa
   expect(await ask(north.company, Check.CheckPartStock, { parameter }, '4014')).toMatchObject({ ret: 0 });
 
   await phone.tap('保存');
-  await expect(phone.message('盘存单可能已被其他人更改，请返回列表刷新后再试')).toBeVisible();
+  await phone.sees('盘存单可能已被其他人更改，请返回列表刷新后再试');
   await phone.pressBack();
   await phone.pressBack();
   await phone.tap('制单中');
   await page.getByRole('listitem').getByRole('button', { name: '制单中' }).click();
   await openDocument();
   await phone.tap('保存');
-  await expect(phone.message('保存成功')).toBeVisible();
+  await phone.sees('保存成功');
   expect(document.lines.map(({ quantityFact }) => quantityFact)).toEqual([
     first.quantityStock,
     77,
@@ -223,7 +223,7 @@ test('what is asked about stays in sight: a search that is being typed waits for
   await expect(lineOf(phone, first)).toHaveCount(0);
   await expect(lineOf(phone, third)).toBeVisible();
   await phone.tap('保存');
-  await expect(phone.message('保存成功')).toBeVisible();
+  await phone.sees('保存成功');
   expect(document.lines.map(({ quantityFact }) => quantityFact)).toEqual([1, undefined, undefined]);
 });
 
@@ -258,7 +258,7 @@ test('whoever goes back while his counts are saved loses none, nor does he submi
   await expect(page.getByText('销售一部')).toBeVisible();
   north.faults.set({ kind: 'cut off', path: 'PartCheckStocks_submit', times: 1 });
   await phone.tap('提交');
-  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   await phone.tap('取消');
   await expect(page.getByRole('button', { name: '完成盘点/提交审核' })).toHaveCount(0);
   await phone.tap('返回');

@@ -137,9 +137,12 @@ for (const [change, make] of sellerChanges) {
       await make(phone);
       await findVehicle(otherPhone);
       const [first, second] = isSellerFirst ? [phone, otherPhone] : [otherPhone, phone];
-      await first.hears('保存成功', () => first.tap('保存'));
-      await second.hears('合同已被他人修改，已载入最新内容', () => second.tap('保存'));
-      await second.hears('保存成功', () => second.tap('保存'));
+      await first.tap('保存');
+      await first.sees('保存成功');
+      await second.tap('保存');
+      await second.sees('合同已被他人修改，已载入最新内容');
+      await second.tap('保存');
+      await second.sees('保存成功');
 
       const { tables } = north.company;
       const ofContract = (row: Record<string, unknown>) => row['contract_no'] === contractNo;

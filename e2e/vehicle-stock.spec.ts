@@ -102,7 +102,7 @@ test('stock knows what contracts say of a vehicle', async ({ phone, page, north 
   await page.locator('select-car').getByRole('checkbox', { disabled: false }).first().click();
   await phone.tap('确认');
   await phone.tap('保存');
-  await expect(phone.message('保存成功')).toBeVisible();
+  await phone.sees('保存成功');
   const promise = north.company.tables.vehicle_sale_contract_detail.find(
     (row) => row['contract_no'] === 'HT19001' && row['vehicle_vin'],
   )!;

@@ -5,7 +5,7 @@ test('a visit is planned, and reported with a photo', async ({ phone, page, nort
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/customer-callback-add');
   await phone.tap('保存');
-  await expect(phone.message('客户,计划跟进时间,跟进方式 为必填项，请填写后再保存')).toBeVisible();
+  await phone.sees('客户,计划跟进时间,跟进方式 为必填项，请填写后再保存');
   await page.getByRole('button', { name: '客户名称' }).click();
   await page.locator('customer-selector button[pick-row]').first().click();
   await page.getByRole('button', { name: '计划跟进日期' }).click();
@@ -15,7 +15,7 @@ test('a visit is planned, and reported with a photo', async ({ phone, page, nort
   const plans = north.company.tables.presell_visitors_back.length;
   north.faults.set({ kind: 'cut off', path: ApiEndpoints.Crm.AddVisit, times: 1 });
   await phone.tap('保存');
-  await expect(phone.message('连接服务器出现问题')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   await phone.choose('跟进方式', '电话');
   await phone.tap('保存');
 

@@ -17,7 +17,7 @@ test('from an unknown phone to the tabs, another company, and out', async ({ pho
     await phone.choose('站点', '总部展厅');
     await phone.choose('部门', '销售一部');
     await phone.tap('完成');
-    await expect(phone.message('点击录入申请人')).toBeVisible();
+    await phone.sees('点击录入申请人');
     await phone.fill('申请人', '王强');
     await phone.tap('完成');
     await expect(page.getByRole('heading', { name: sales })).toBeVisible();
@@ -25,7 +25,7 @@ test('from an unknown phone to the tabs, another company, and out', async ({ pho
 
   await test.step('the phone is let in once somebody has admitted it', async () => {
     await phone.logIn('1001', 'truck1001');
-    await expect(phone.message('此手机尚未通过认证')).toBeVisible();
+    await phone.sees('此手机尚未通过认证');
     expect(north.company.devices.get(mobileKey)).toMatchObject({ applyUser: '王强', applyDept: '销售一部' });
     north.company.devices.set(mobileKey, null);
     await phone.choose('单位', '城东服务站');

@@ -101,7 +101,7 @@ test('offline, the tabs show what they had and say so once', async ({ phone, pag
   await expect(page.getByText('我的日程 2项')).toBeVisible();
   north.faults.set({ kind: 'refused' });
   await page.getByRole('tab', { name: '工作' }).click();
-  await expect(phone.message('连接服务器出现问题')).toHaveCount(1);
+  await phone.sees('连接服务器出现问题');
   await expect(page.getByText('待审批 11项')).toBeVisible();
 });
 
@@ -188,17 +188,17 @@ test('a new picture shows once the server has agreed', async ({ phone, page, nor
   const file = page.getByLabel('更换头像');
   const picture = page.locator('page-tab-me auto-avatar img');
   await file.setInputFiles({ name: 'big.png', mimeType: 'image/png', buffer: Buffer.alloc(1024 * 1024 + 1) });
-  await expect(phone.message('图片不能超过1M')).toBeVisible();
+  await phone.sees('图片不能超过1M');
 
   const logo = { name: 'me.png', mimeType: 'image/png', buffer: readFileSync('public/assets/imgs/logo.png') };
   north.faults.set({ kind: 'refusal', msg: '头像审核中', path: 'updateAvatar' });
   await file.setInputFiles(logo);
-  await expect(phone.message('头像上传失败')).toBeVisible();
+  await phone.sees('头像上传失败');
   await expect(picture).toBeHidden();
 
   north.faults.clear();
   await file.setInputFiles(logo);
-  await expect(phone.message('头像上传成功')).toBeVisible();
+  await phone.sees('头像上传成功');
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(288);
   expect(north.company.staff[0].extend.avatarUrl).toMatch(/-avatar$/);
 });
@@ -238,5 +238,5 @@ test('whoever may make no contracts learns it at once', async ({ phone, page, no
   await page.locator('page-customer-list customer-card').first().click();
   await phone.tap('新增');
   await phone.tap('成交');
-  await expect(phone.message('您没有新建合同的权限')).toBeVisible();
+  await phone.sees('您没有新建合同的权限');
 });

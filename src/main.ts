@@ -25,7 +25,8 @@ bootstrapApplication(AppRoot, {
     provideIonicAngular({
       mode: 'ios',
       backButtonText: '返回',
-      hardwareBackButton: true,
+      // `BackKey` knows our stacks and guards, too.
+      hardwareBackButton: false,
       useSetInputAPI: true,
       navAnimation: slidePage,
       // What shows while a page is pulled down. By default it is a spinner, which stands still as a dash.

@@ -27,10 +27,7 @@ export class BackKey {
 
   listen(): void {
     void this.application.claimBackKey();
-    document.addEventListener('ionBackButton', (event) => {
-      // Above the framework's own rules, which know neither our stacks nor our guards.
-      (event as CustomEvent).detail.register(999, () => void this.press());
-    });
+    document.addEventListener('backbutton', () => void this.press());
   }
 
   /**
