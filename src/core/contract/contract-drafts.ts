@@ -10,8 +10,8 @@ export type DraftPlace = keyof typeof places;
 
 export interface ContractDraft {
   values: ContractFormValues;
-  /** The contract as it was stored when it was typed into. */
-  before: ContractFormValues;
+  /** The contract as it was stored when it was typed into. Earlier versions didn't keep it. */
+  before?: ContractFormValues;
 }
 
 interface KeptDraft extends ContractDraft {

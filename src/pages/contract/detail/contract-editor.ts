@@ -215,7 +215,7 @@ export class ContractEditor {
 
   /** What the phone kept of it. Tells whether the user can still go on with that. */
   restore({ values, before }: ContractDraft): boolean {
-    if (this.type() === 'alter') return this.goOn(this.stored, before, values);
+    if (this.type() === 'alter') return !!before && this.goOn(this.stored, before, values);
     this.fill({ ...emptyContract, ...values });
     return true;
   }
