@@ -1,4 +1,5 @@
 import { now } from '../server/dealership/times';
+import { chooseToday, introduce } from './fill';
 import { expect, mobileKey, storedLogin, test, type Phone } from './phone';
 
 const customer = '徐州永兴物流有限公司';
@@ -30,14 +31,7 @@ test('a day, from a customer on the road to the truck that leaves the yard', asy
     await page.waitForFunction(() => 'BMap' in window);
     await phone.tap('新建客户');
     await expect(page.getByRole('button', { name: '定位信息' })).toContainText('徐州市');
-    await phone.fill('客户名称', customer);
-    await phone.fill('联系电话', '139-0000 1234');
-    await phone.choose('客户类别', '车辆终端');
-    await phone.tap('客户标签 点击选择客户地位和行业');
-    for (const tag of ['公路运输', '冷链运输', '大客户'])
-      await page.locator('customer-tag').getByText(tag, { exact: true }).click();
-    await page.locator('customer-tag').getByRole('button', { name: '保存' }).click();
-    await phone.choose('客户来源', '展会');
+    await introduce(phone, customer);
     await phone.tap('保存');
     await expect(phone.title('客户详情')).toBeVisible();
   });
@@ -53,8 +47,7 @@ test('a day, from a customer on the road to the truck that leaves the yard', asy
     await phone.fill('意向台数', '1');
     await phone.choose('购车方式', '按揭消贷');
     await phone.choose('成交概率', '80%以上');
-    await page.getByRole('button', { name: '计划跟进日期' }).click();
-    await phone.tap('完成');
+    await chooseToday(phone, '计划跟进日期');
     await phone.tap('保存');
     await expect(phone.title('新建线索')).toBeHidden();
     await phone.tap('新增');
