@@ -74,7 +74,10 @@ export class ConfirmCustomerInformationComponent implements OnInit {
   /** A company that others' vehicles run under: nobody looks after it. */
   readonly isBelongToSupplier = input(false);
 
-  private readonly edited = new EditedRecord<Partial<InterestedCustomer>>(() => ({}));
+  private readonly edited = new EditedRecord<Partial<InterestedCustomer>>(
+    () => ({}),
+    ['province', 'city', 'area'],
+  );
   protected readonly record = this.edited.value;
   protected readonly close = guardChanges(this.edited.isChanged);
   /** A stored customer has to come first. */

@@ -32,8 +32,15 @@ export async function move<Result>(start: () => Promise<Result>): Promise<Result
   }
 }
 
+/** Nobody waits longer: in a browser, a page's code may not come at all. */
+const patience = 3000;
+
 export async function stillness(): Promise<void> {
-  while (moving.size) await Promise.allSettled(moving);
+  const end = Date.now() + patience;
+  while (moving.size && Date.now() < end) {
+    const late = new Promise((resolve) => setTimeout(resolve, end - Date.now()));
+    await Promise.race([Promise.allSettled(moving), late]);
+  }
 }
 
 /** No other page lies over it, and its tab is chosen. */

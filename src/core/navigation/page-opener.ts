@@ -141,8 +141,8 @@ export class PageOpener {
   }
 
   /** Brings the code of pages that will probably be opened next. */
-  prepare(...pages: PageName[]): void {
-    for (const page of pages) void this.load(page);
+  async prepare(...pages: PageReference[]): Promise<void> {
+    await Promise.all(pages.map((page) => this.load(page)));
   }
 
   /** Whether a page with this name can be seen, on whatever stack. */
@@ -159,7 +159,7 @@ export class PageOpener {
     this.opening.add(page);
     try {
       return await move(async () => {
-        const component = typeof page === 'string' ? await this.load(page) : page;
+        const component = await this.load(page);
         return component && (await open(component));
       });
     } finally {
@@ -167,7 +167,8 @@ export class PageOpener {
     }
   }
 
-  private async load(name: PageName): Promise<Type<unknown> | undefined> {
+  private async load(name: PageReference): Promise<Type<unknown> | undefined> {
+    if (typeof name !== 'string') return name;
     const entry: PageEntry | undefined = pageRegistry[name];
     // A tile may name no page.
     if (!entry) {

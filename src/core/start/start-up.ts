@@ -54,7 +54,7 @@ export class StartUp {
 
   constructor() {
     // Most starts lead there.
-    this.pages.prepare('TabsPage');
+    void this.pages.prepare('TabsPage');
   }
 
   async run(): Promise<void> {
@@ -63,9 +63,13 @@ export class StartUp {
     // Before anything can be typed: new code starts the application again.
     await this.codeUpdate.install(() => this.toasts.show('安装更新中请稍后')).catch(() => undefined);
     const first = await this.choosePage();
-    // A page that nobody looks at is never drawn, and good code would be taken back.
-    void hidden().then(() => this.codeUpdate.confirm());
-    await this.pages.setRoot(first);
+    const shown = this.pages.setRoot(first);
+    // A page that nobody looks at is never drawn, and good code would be taken back. It is good if the page doesn't fail.
+    Promise.all([this.pages.prepare(first), hidden()])
+      .then(() => Promise.race([shown, undefined]))
+      .then(() => this.codeUpdate.confirm())
+      .catch(() => undefined);
+    await shown;
     void this.screen.hideSplash();
     // What follows can wait until the page stands.
     await new Promise((resolve) => (window.requestIdleCallback ?? setTimeout)(resolve));

@@ -13,11 +13,18 @@ describe('a save after one without an answer', () => {
     ['sends what is put back', { mobile: '2' }, { ...begun, mobile: '2' }, { mobile: '1' }, begun],
     ['sends what never arrived', { mobile: '2' }, begun, { name: '李强' }, { name: '李强', mobile: '2' }],
     [
-      'leaves a colleague his correction',
+      'leaves a colleague his correction of what arrived',
+      { name: '李强', mobile: '2' },
+      { name: '李强', mobile: '3' },
+      { name: '李勇' },
+      { name: '李勇', mobile: '3' },
+    ],
+    [
+      'is no less than one that was not tried before',
       { mobile: '2' },
       { ...begun, mobile: '3' },
-      { name: '李强' },
-      { name: '李强', mobile: '3' },
+      {},
+      { ...begun, mobile: '2' },
     ],
   ];
   test.each(cases)('%s', async (_, first, stored, second, expected) => {
@@ -55,5 +62,11 @@ describe('a save after one without an answer', () => {
     };
     await expect(edited.save(refuse)).rejects.toBe('请稍后再试');
     expect(edited.over({ ...begun, mobile: '3' })).toEqual({ ...begun, mobile: '2' });
+  });
+
+  test('takes together what says something only as a whole', () => {
+    const edited = new EditedRecord<Row>(() => begun, ['name', 'mobile']);
+    edited.value.set({ ...begun, mobile: '2' });
+    expect(edited.over({ name: '李强', mobile: '3' })).toEqual({ ...begun, mobile: '2' });
   });
 });

@@ -20,7 +20,11 @@ export class EditedRecord<Row extends object> {
     () => !!this.sent() || Object.keys(changesBetween(this.given(), this.value())).length > 0,
   );
 
-  constructor(begin: () => Row) {
+  constructor(
+    begin: () => Row,
+    /** What says something only as a whole, such as a place: one of two people's counts, not half of each. */
+    private readonly whole: readonly (keyof Row)[] = [],
+  ) {
     const first = computed(begin);
     this.given = linkedSignal(first);
     this.value = linkedSignal(first);
@@ -42,14 +46,14 @@ export class EditedRecord<Row extends object> {
   }
 
   private learn(stored: Row): void {
-    const given = this.given();
-    // Where the record isn't as it was, what was sent without an answer has got there, and may have been changed since.
-    const sent = this.sent() ?? given;
-    const arrived = Object.keys(changesBetween(given, stored)).map((column) => [
-      column,
-      sent[column as keyof Row],
-    ]);
-    const changes = changesBetween({ ...given, ...Object.fromEntries(arrived) }, this.value());
+    const [given, sent] = [this.given(), this.sent()];
+    // Where one column is as it was sent without an answer, all of them have got there, and may have been changed since.
+    const attempt = sent ? changesBetween(given, sent) : {};
+    const left = Object.keys(changesBetween({ ...stored, ...attempt }, stored));
+    const hasArrived = left.length < Object.keys(attempt).length;
+    const changes = changesBetween(hasArrived ? { ...given, ...attempt } : given, this.value());
+    if (this.whole.some((column) => column in changes))
+      for (const column of this.whole) changes[column] = this.value()[column];
     this.given.set(this.complete(stored));
     this.value.set({ ...this.given(), ...changes });
   }
@@ -61,10 +65,12 @@ export class EditedRecord<Row extends object> {
 
   /** Whatever saves the record runs in here, so that a lost answer is remembered: `edited.save(() => …)`. */
   async save<Result>(send: () => Promise<Result>): Promise<Result> {
+    const former = this.sent();
     try {
       return await send();
     } catch (failure) {
-      if (!mayBeStored(failure)) this.sent.set(undefined);
+      // Why this one is refused says nothing about an earlier one.
+      if (!mayBeStored(failure)) this.sent.set(former);
       throw failure;
     }
   }

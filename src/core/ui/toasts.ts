@@ -21,13 +21,13 @@ export class Toasts {
   show(message: string, duration = 3000, position: Toast['position'] = 'top'): void {
     clearTimeout(this.timer);
     this.isRefusal = false;
+    this.waiting = undefined;
     this.shown.set({ message, position });
     this.timer = setTimeout(() => this.end(), duration);
   }
 
   private end(): void {
     const next = this.waiting;
-    this.waiting = undefined;
     this.isRefusal = false;
     this.shown.set(undefined);
     if (next) this.show(next);

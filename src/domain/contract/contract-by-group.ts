@@ -111,6 +111,11 @@ export function groupAt(values: ContractFormValues, index: number): ContractGrou
   };
 }
 
+/** -1 for one that has gone. */
+export function placeOfGroup(values: ContractFormValues, groupId: unknown): number {
+  return values.vehicleGroupList.findIndex((group) => String(group.group_id) === String(groupId));
+}
+
 /** The same contract with another state of one group. */
 export function withGroup(
   values: ContractFormValues,

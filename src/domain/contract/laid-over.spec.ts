@@ -121,6 +121,18 @@ test('what was typed after a save without an answer changes what that one has st
   expect(layContractOver(stored, sent, emptyContract).vehicleGroupList).toMatchObject([{ opCode: 'DELETE' }]);
 });
 
+test('a group that a save without an answer has taken away, and the user keeps, is made anew', () => {
+  const sent = contractOf({}, { opCode: 'DELETE' }, away(first));
+  const kept = contractOf({}, { vehicle_price: '5' }, first);
+  const lent = withGroup(kept, 0, {
+    budget: { budget: { group_id: 'g', document_no: 'XD1' }, budgetChargeList: [] },
+  });
+  const contract = layContractOver({ ...emptyContract, contractInfo: {} }, sent, lent);
+  expect(contract.vehicleGroupList).toEqual([{ group_id: 'g', vehicle_price: '5', opCode: 'CREATE' }]);
+  expect(contract.vehicleDetailList).toEqual([[{ ...first, opCode: 'CREATE' }]]);
+  expect(contract.budgetList[0].budget).toMatchObject({ document_no: 'NewID', opCode: 'CREATE' });
+});
+
 test('a loan that has been agreed on meanwhile stays as it is', () => {
   const withLoan = (budget: ContractRow) =>
     withGroup(contractOf({}, two, first), 0, { budget: { budget, budgetChargeList: [] } });

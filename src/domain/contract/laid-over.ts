@@ -5,6 +5,7 @@ import { withVehicle } from './chosen-vehicles';
 import {
   addGroup,
   groupAt,
+  placeOfGroup,
   removeGroup,
   withGroup,
   type ContractFormValues,
@@ -150,7 +151,7 @@ export function layContractOver(
   after: ContractFormValues,
 ): ContractFormValues {
   const find = (values: ContractFormValues, { group_id }: ContractRow): ContractGroup | undefined => {
-    const index = values.vehicleGroupList.findIndex((group) => String(group.group_id) === String(group_id));
+    const index = placeOfGroup(values, group_id);
     return index < 0 ? undefined : groupAt(values, index);
   };
   let contract: ContractFormValues = {
@@ -170,10 +171,16 @@ export function layContractOver(
       contract = withGroup(contract, index, layGroupOver(groupAt(stored, index), former, own));
     else if (former) contract = removeGroup(contract, index);
   });
-  for (const group of after.vehicleGroupList) {
-    if (group.opCode !== 'CREATE' || find(stored, group)) continue;
+  for (const group of after.vehicleGroupList.filter((group) => !find(stored, group))) {
+    const [own, former] = [find(after, group)!, find(before, group)];
+    // What a save without an answer has taken away, and the user keeps after all.
+    const deleted = isLive(group) && former && !isLive(former.group) ? former : undefined;
+    if (group.opCode !== 'CREATE' && !deleted) continue;
     contract = addGroup(contract, group);
-    contract = withGroup(contract, contract.vehicleGroupList.length - 1, find(after, group)!);
+    const place = contract.vehicleGroupList.length - 1;
+    const { budget } = groupAt(contract, place);
+    const parts = deleted ? layGroupOver(groupAt(contract, place), { ...deleted, budget }, own) : own;
+    contract = withGroup(contract, place, { ...parts, group: created(group) });
   }
   return contract;
 }

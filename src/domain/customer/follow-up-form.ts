@@ -32,7 +32,7 @@ export function toForm(followUp: FollowUpRecord): FollowUpRecord {
   };
 }
 
-const placeColumns = [
+export const placeColumns = [
   'province',
   'city',
   'area',
@@ -67,9 +67,8 @@ export function followUpToChange(
   if (added || !known) return added;
   if (known.real_back_time) return storedRow(followUps, 'back_id', known.back_id);
   const stored = findRow(followUps, 'back_id', known.back_id);
-  const isOwn = (['back_content', 'backer'] as const).every(
-    (column) => unanswered && isSameValue(unanswered[column], stored?.[column]),
-  );
+  // Not by its words: they may have been corrected since.
+  const isOwn = unanswered && isSameValue(unanswered.backer, stored?.backer);
   return !stored?.real_back_time || isOwn ? stored : undefined;
 }
 

@@ -43,7 +43,7 @@ export class ApprovalMainPage {
   ] as const;
 
   constructor() {
-    this.pages.prepare('ApprovalListPage');
+    void this.pages.prepare('ApprovalListPage');
   }
 
   protected open({ params }: (typeof this.approvalTypes)[number]): Promise<void> {

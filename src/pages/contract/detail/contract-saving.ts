@@ -10,7 +10,7 @@ import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import { removeGroup, type ContractReply } from '@app/domain/contract/contract-by-group';
+import { placeOfGroup, removeGroup, type ContractReply } from '@app/domain/contract/contract-by-group';
 import { findContractFault, type ContractFault } from '@app/domain/contract/contract-faults';
 import { asSigner } from '@app/domain/contract/contract-parties';
 import type { NamedCustomer } from '@app/domain/customer/customer-completion';
@@ -131,13 +131,17 @@ export class ContractSaving {
   async removeGroup(): Promise<void> {
     const question = '您确定要删除该车型分组？';
     if ((await this.dialogs.ask('确认提示', question, '取消', '删除')) !== '删除') return;
-    const index = this.editor.vehicleGroupIndex();
-    const remove: ContractChange = (values) => removeGroup(values, index);
-    if (this.editor.group()?.group.opCode !== 'CREATE') {
+    const { group_id, opCode } = this.editor.group()!.group;
+    // By its key: an earlier save may turn out to have taken it away already, and others have moved up.
+    const remove: ContractChange = (values) => {
+      const place = placeOfGroup(values, group_id);
+      return place < 0 ? values : removeGroup(values, place);
+    };
+    if (opCode !== 'CREATE') {
       await this.save(remove);
       return;
     }
-    this.editor.vehicleGroupIndex.set(Math.max(0, index - 1));
+    this.editor.vehicleGroupIndex.update((index) => Math.max(0, index - 1));
     this.editor.values.update(remove);
     this.editor.settle();
     this.toasts.show('删除成功');

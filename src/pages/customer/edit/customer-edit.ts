@@ -87,7 +87,7 @@ export class CustomerEditPage implements OnInit {
   private readonly edited = new EditedRecord(() => {
     const stored = this.stored();
     return stored ? toEdited(stored) : newCustomer(this.newIds.customer);
-  });
+  }, placeColumns);
   protected readonly customer = this.edited.value;
   protected readonly isReadonly = linkedSignal(() => this.type() === 'check');
   /** The name that others were last derived from. */

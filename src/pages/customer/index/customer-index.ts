@@ -81,7 +81,7 @@ export class CustomerIndexPage {
   private wasComplete = false;
 
   constructor() {
-    this.pages.prepare('CustomerListPage', 'RemindListPage');
+    void this.pages.prepare('CustomerListPage', 'RemindListPage');
   }
 
   ionViewWillEnter(): void {

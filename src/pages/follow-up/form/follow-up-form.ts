@@ -27,6 +27,7 @@ import {
   changeOfFollowUp,
   followUpToChange,
   openPlanOf,
+  placeColumns,
   toForm,
   withoutPlace,
   withPlace,
@@ -80,7 +81,10 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   private readonly newIds = { followUp: randomId(), next: randomId() };
   /** What is shown, changed or completed, as the server knew it last; a new one has none. */
   private readonly stored = linkedSignal(() => this.back());
-  private readonly edited = new EditedRecord(() => toForm({ back_id: this.newIds.followUp, ...this.back() }));
+  private readonly edited = new EditedRecord(
+    () => toForm({ back_id: this.newIds.followUp, ...this.back() }),
+    placeColumns,
+  );
   private readonly followUp = this.edited.value;
 
   private readonly aggregate = new Latest(async () => {
