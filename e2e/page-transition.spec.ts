@@ -3,10 +3,10 @@ import { expect, storedLogin, test } from './phone';
 
 test.beforeEach(async ({ phone, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
-  await phone.hurry();
 });
 
 test('a page slides in whole, with the list further inside', async ({ phone, page }) => {
+  await phone.hurry();
   await page.goto('/#/customer-index');
   const session = await page.context().newCDPSession(page);
   await session.send('Animation.enable');
@@ -64,11 +64,13 @@ test('whoever goes back during a save leaves once it is done, and only that page
   page,
   north,
 }) => {
+  await phone.hurry();
   await page.goto('/#/gallery');
   await phone.tap('填写');
   await phone.fill('客户名称', '张三');
   await phone.fill('联系电话', '13900000000');
-  await page.locator('form-panel').getByText('省市区').click();
+  // A tap so soon would count as the second half of the one before.
+  await page.getByRole('button', { name: '省市区' }).press('Enter');
   await phone.tap('完成');
   const session = await page.context().newCDPSession(page);
   await session.send('Animation.enable');
@@ -83,4 +85,32 @@ test('whoever goes back during a save leaves once it is done, and only that page
   await session.send('Animation.setPlaybackRate', { playbackRate: 1 });
   await expect(phone.title('未保存的表单')).toHaveCount(0);
   await expect(phone.title('组件')).toBeVisible();
+});
+
+test('a second tap in the same place decides nothing on the page that has slid in', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await page.goto('/#/approval-main');
+  await phone.tap('待我审批的');
+  await page.locator('approval-item', { hasText: '资产采购计划' }).click();
+  const disagree = page.getByRole('button', { name: '不同意', exact: true });
+  await expect(disagree).toBeInViewport();
+  await disagree.evaluate(async (button) => {
+    const { x, y, width, height } = button.getBoundingClientRect();
+    const [clientX, clientY] = [x + width / 2, y + height / 2];
+    const tap = () =>
+      document
+        .elementFromPoint(clientX, clientY)!
+        .dispatchEvent(
+          new MouseEvent('click', { clientX, clientY, detail: 1, bubbles: true, composed: true }),
+        );
+    tap();
+    const isOpen = () => document.querySelector('page-approval-comment') && document.body.ariaBusy !== 'true';
+    while (!isOpen()) await new Promise(requestAnimationFrame);
+    tap();
+  });
+  await phone.fill('请输入不同意理由', '超出预算');
+  expect(north.requests.filter(({ path }) => path.includes('approve'))).toEqual([]);
 });

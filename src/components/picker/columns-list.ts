@@ -16,8 +16,19 @@ import { PickerFrame } from './picker-frame';
   selector: 'columns-list',
   imports: [EmptyListView, LongList, PickRow, PickerFrame],
   template: `
-    <picker-frame [title]="title()" placeholder="搜索" (searched)="keyword.set($event)">
-      <button *longList="let option of found(); for: found()" pick-row (click)="choose(option.value)">
+    <picker-frame
+      [title]="title()"
+      placeholder="搜索"
+      [text]="keyword()"
+      (typed)="keyword.set($event)"
+      (searched)="keyword.set($event)"
+    >
+      <button
+        *longList="let option of found(); for: found()"
+        pick-row
+        [attr.aria-current]="option.value === present() || null"
+        (click)="choose(option.value)"
+      >
         {{ option.text }}
       </button>
       @if (!found().length) {
@@ -38,6 +49,8 @@ export class ColumnsList {
   protected readonly keyword = signal('');
   private readonly texts = signal<readonly string[]>([]);
   protected readonly title = computed(() => this.texts().at(-1) ?? this.heading());
+
+  protected readonly present = computed(() => this.values()[this.chosen().length]);
 
   private readonly offered = computed(() => this.optionsAfter(this.chosen()));
   protected readonly found = computed(() =>

@@ -25,6 +25,8 @@ export class PickerFrame implements OnInit {
   readonly closeValue = input<unknown>();
   /** Without a placeholder there is no search. */
   readonly placeholder = input<string>();
+  /** What stands in the search, where the picker knows. */
+  readonly text = input('');
   /** The frame has it load and search. Without one, the rows come whole and stay as they are. */
   readonly loader = input<AnyList>();
   readonly isPaged = input(true);
@@ -39,7 +41,8 @@ export class PickerFrame implements OnInit {
     return this.leave({ value: this.closeValue() });
   }
 
-  /** For pickers that search by themselves. */
+  /** For pickers that search by themselves: at each keystroke, or when the text is committed. */
+  readonly typed = output<string>();
   readonly searched = output<string>();
 
   protected search(keyword: string): void {

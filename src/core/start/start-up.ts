@@ -11,6 +11,7 @@ import { MapProvider } from '../map/map-provider';
 import { BackKey } from '../navigation/back-key';
 import type { PageReference } from '../navigation/page-inputs';
 import { PageOpener } from '../navigation/page-opener';
+import { dropSecondTaps } from '../navigation/page-transition';
 import { findPageBySegment } from '../navigation/page-registry';
 import { Api } from '../server/api';
 import { Gateway } from '../server/gateway';
@@ -59,6 +60,7 @@ export class StartUp {
 
   async run(): Promise<void> {
     this.backKey.listen();
+    dropSecondTaps();
     void this.screen.prepare();
     // Before anything can be typed: new code starts the application again.
     await this.codeUpdate.install(() => this.toasts.show('安装更新中请稍后')).catch(() => undefined);

@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { PageHeader } from '@app/components/page/page-header';
 import { ListContent } from '@app/components/page/list-content';
 import {
@@ -62,6 +62,7 @@ const chanceMenu = (chances: readonly string[]): Menu => ({
   imports: [PageHeader, CustomerClueBackItemComponent, ListContent, ListFilterBarComponent, LongList],
   templateUrl: './customer-clue-back-list.html',
   styleUrl: './customer-clue-back-list.scss',
+  host: { '(document:visibilitychange)': 'wake()' },
 })
 export class CustomerClueBackListPage {
   private readonly pages = inject(PageOpener);
@@ -83,7 +84,8 @@ export class CustomerClueBackListPage {
       return this.schedules.find(condition, { pageNo, pageSize: 20, sort: 'intent_level asc' });
     },
   });
-  protected readonly rows = computed(() => withDayTitles(this.schedule.list(), today()));
+  private readonly day = signal(today());
+  protected readonly rows = computed(() => withDayTitles(this.schedule.list(), this.day()));
 
   constructor() {
     void this.schedule.renew();
@@ -92,6 +94,13 @@ export class CustomerClueBackListPage {
 
   ionViewWillEnter(): void {
     void this.baseData.refresh();
+  }
+
+  /** A phone that was put away in the evening shows the new day's visits in the morning. */
+  protected wake(): void {
+    if (document.hidden || this.day() === today()) return;
+    this.day.set(today());
+    void this.schedule.renew();
   }
 
   protected onMenuChange({ target, value }: MenuChange<Menu>): void {
