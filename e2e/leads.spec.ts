@@ -19,13 +19,19 @@ test('a lead is taken, planned on, changed and given up', async ({ phone, page, 
   await page.locator('customer-selector').getByRole('searchbox').fill(name);
   await page.locator('customer-selector').getByRole('searchbox').press('Enter');
   await page.locator('customer-selector').getByText(name).click();
-  await phone.sees('连接服务器出现问题');
   await expect(phone.title('新建线索')).toBeVisible();
   await expect(page.getByText('意向台数')).toBeVisible();
-  await expect(page.getByText('意向颜色')).toHaveCount(0);
-  north.faults.clear();
+  // It asks for them again, and tells what is missing once that has failed too.
+  const missing = '意向级别,意向颜色,成交概率,意向车型';
   await phone.tap('保存');
-  await phone.sees('意向级别,意向颜色,成交概率,意向车型');
+  await phone.sees(missing);
+  await expect(page.getByText('意向颜色', { exact: true })).toHaveCount(0);
+  north.faults.clear();
+  // A question that has been on its way since then still fails.
+  await expect(async () => {
+    await phone.tap('保存');
+    await expect(page.getByRole('button', { name: '意向颜色' })).toBeVisible({ timeout: 2000 });
+  }).toPass();
   await fillLead(phone);
   await phone.tap('保存');
 

@@ -104,7 +104,7 @@ test('two phones change a loan budget, and both changes stand', async ({ phone, 
   await income.blur();
   north.faults.set({ kind: 'cut off', path: ApiEndpoints.Budget.SaveLoanBudget, times: 1 });
   await phone.tap('保存');
-  await expect(page.locator('.toast')).toBeVisible();
+  await phone.sees('连接服务器出现问题');
   expect(charges()).toHaveLength(count + 1);
   await phone.tap('删除金融服务费');
   Object.assign(stored(), { interest_rate: 4, ...changedBy('u2001', stored()) });

@@ -156,5 +156,7 @@ export const test = base.extend<{ native: NativePhone }>({
     const native = new NativePhone(page, standIn.gatewayUrl);
     await native.prepare();
     await use(native);
+    // What the application still asks for when the test ends fails.
+    await page.unrouteAll({ behavior: 'ignoreErrors' });
   },
 });
