@@ -147,7 +147,10 @@ test('whoever taps before an answer has come is served with it', async ({ phone,
 test('a manager sees everybody, or one colleague', async ({ phone, page, north }) => {
   await openHome(phone, north, '2001');
   await counter(page, '逾期未跟进客户').click();
-  const asked = () => JSON.parse(north.requests.at(-1)!.params.get('jsonData')!).condition;
+  const asked = () => {
+    const { params } = north.requests.filter(({ params }) => params.has('jsonData')).at(-1)!;
+    return JSON.parse(params.get('jsonData')!).condition;
+  };
   await expect(page.getByText('维系人：王强').first()).toBeVisible();
   for (const [choice, condition] of [
     ['自己', { maintainer_id__like: 'u2001' }],

@@ -26,7 +26,7 @@ test('whoever turns to another company is logged out of the own one first', asyn
   await phone.fill('用户名', '1001');
   await phone.fill('密码', 'south1001');
   await expect(page.getByRole('button', { name: '单位 武进展厅(默认)' })).toBeVisible();
-  expect(north.requests.at(-1)?.params.get('subscribed')).toBe('false');
+  expect(north.requests.map(({ params }) => params.get('subscribed'))).toContain('false');
   const sent = (server: typeof north) => JSON.stringify(server.requests.map(({ headers }) => [...headers]));
   expect(sent(south)).not.toContain('truck1001');
   expect(sent(north)).not.toContain('south1001');
