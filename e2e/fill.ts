@@ -30,6 +30,8 @@ export async function fillLead(phone: Phone): Promise<void> {
 
 export async function chooseToday(phone: Phone, row: string): Promise<void> {
   await phone.page.getByRole('button', { name: row }).click();
+  // Until it is there, nothing is chosen yet.
+  await expect(phone.page.locator('ion-picker, ion-datetime').first()).toBeVisible();
   await phone.tap('完成');
   await expect(phone.page.locator('ion-picker, ion-datetime')).toHaveCount(0);
 }
