@@ -17,6 +17,19 @@ function startServer(lost: { isStored: boolean; refusal?: string }) {
   return { documents, save };
 }
 
+/** A form on such a server, and what it has taken over of it. */
+function startForm(lost: Parameters<typeof startServer>[0]) {
+  const server = startServer(lost);
+  const lastSave = new LastSave(server.save);
+  const taken: number[] = [];
+  const save = (text: string) =>
+    lastSave.save(
+      () => text,
+      (id) => taken.push(id),
+    );
+  return { server, taken, save };
+}
+
 describe('after a save without an answer', () => {
   const expired = '您没有登录或会话已超时';
   const cases: [string, { isStored: boolean; refusal?: string }, string, string[], number[]][] = [
@@ -27,14 +40,7 @@ describe('after a save without an answer', () => {
   ];
   for (const [name, lost, text, documents, takenOver] of cases) {
     it(name, async () => {
-      const server = startServer(lost);
-      const lastSave = new LastSave(server.save);
-      const taken: number[] = [];
-      const save = (text: string) =>
-        lastSave.save(
-          () => text,
-          (id) => taken.push(id),
-        );
+      const { server, taken, save } = startForm(lost);
       await expect(save('甲')).rejects.toThrow();
       await save(text);
       expect([server.documents, taken]).toEqual([documents, takenOver]);
@@ -42,14 +48,7 @@ describe('after a save without an answer', () => {
   }
 
   it('a refused login leaves it open whether the first one is stored', async () => {
-    const server = startServer({ isStored: true, refusal: expired });
-    const lastSave = new LastSave(server.save);
-    const taken: number[] = [];
-    const save = (text: string) =>
-      lastSave.save(
-        () => text,
-        (id) => taken.push(id),
-      );
+    const { taken, save } = startForm({ isStored: true, refusal: expired });
     await expect(save('甲')).rejects.toThrow();
     await expect(save('乙')).rejects.toBe(expired);
     await save('乙');
