@@ -1,8 +1,8 @@
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { daysFromNow } from '../server/dealership/times';
-import { expect, storedLogin, test } from './phone';
+import { expect, lastQuestion, storedLogin, test } from './phone';
 
-const { DeliveryLog } = ApiEndpoints.Office.Report.Sales;
+const { DeliveryLog, DeliveryLogSummary } = ApiEndpoints.Office.Report.Sales;
 
 test('a delivered vehicle stands first in the log, and a filter holds only once it is asked for', async ({
   phone,
@@ -43,6 +43,7 @@ test('a delivered vehicle stands first in the log, and a filter holds only once 
   await phone.tap('查询');
   await expect(log.getByText('暂无符合条件的数据')).toBeVisible();
   await expect(log.locator('ion-button', { hasText: '筛选' })).toHaveClass(/chosen/);
+  expect(lastQuestion(north, DeliveryLogSummary)).toEqual(lastQuestion(north, DeliveryLog));
   await phone.tap('筛选');
   await phone.tap('重置');
   await phone.tap('查询');

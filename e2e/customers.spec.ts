@@ -119,7 +119,7 @@ test('a short message counts as a follow-up of those who have a number', async (
   expect(messages()).toBe(counted);
   const [report] = north.requests.filter(({ path }) => path.includes('saveInterestedCustomer'));
   const { customers } = JSON.parse(report.params.get('jsonData')!);
-  expect(customers).not.toContain('c1002');
+  expect(customers).not.toContain('c1009');
   await phone.tap('关闭');
   // The first press ends the ticking.
   await phone.pressBack();

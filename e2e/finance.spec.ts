@@ -1,8 +1,9 @@
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
-import { expect, storedLogin, test, type Phone } from './phone';
+import { expect, lastQuestion, storedLogin, test, type Phone } from './phone';
 
 const { InDetail } = ApiEndpoints.Finance.MoneyQuery;
-const { AccountsPayable, AccountsReceivable, ReceivableTrend } = ApiEndpoints.Finance.ReceivableQuery;
+const { AccountsPayable, AccountsReceivable, PayableTrend, ReceivableTrend } =
+  ApiEndpoints.Finance.ReceivableQuery;
 
 const amountIn = (text: string | null) => Number((text ?? '').replace(/[^\d.-]/g, ''));
 const amountBeside = async (phone: Phone, label: string) =>
@@ -111,6 +112,7 @@ test('the charts follow the open tab and the chosen customer, whichever answer c
   await phone.sees('稍后再试');
   await expect(page.locator('dd').first()).toContainText('元');
   await expect(page.locator('dd').first()).not.toHaveText(all);
+  expect(lastQuestion(north, PayableTrend)).toMatchObject({ objectName: name });
   await expect(page.locator('dd').nth(1)).toHaveText('');
 });
 

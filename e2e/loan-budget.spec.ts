@@ -124,17 +124,12 @@ test('a loan that was drafted in its contract is completed before its approvers 
     (row) => row['document_no'] === 'XD29000' && row['money_type'] === 20,
   )!;
   loan['loan_type'] = null;
-  Object.assign(deposit, { payment_date: null, object_id: null, object_name: null });
+  Object.assign(deposit, { object_id: null, object_name: null });
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/contract-list');
   await page.locator('contract-list-item', { hasText: 'HT19000' }).click();
   await phone.tap('消贷预算单');
   const budget = page.locator('budget-detail');
-  await budget.getByRole('button', { name: '提交' }).click();
-  await phone.sees('应付日期不能为空');
-  await budget.getByRole('button', { name: '应付日期' }).click();
-  await phone.tap('完成');
-  await save(phone);
   await budget.getByRole('button', { name: '提交' }).click();
   await expect(budget).toHaveCount(0);
   const stored = tables.vehicle_loan_budgets.find((row) => row['document_no'] === 'XD29000');

@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test';
-import { expect, storedLogin, test } from './phone';
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
+import { expect, lastQuestion, storedLogin, test } from './phone';
+
+const { Query, Summary } = ApiEndpoints.StockBrowse.Part;
 
 const parts = (page: Page) => page.locator('part-item:visible');
 
@@ -8,6 +11,7 @@ test.beforeEach(({ phone, north }) => phone.remember({ 'Api:LoginUser': storedLo
 test('a part is found at a station, with its costs, its history, and what was looked at last', async ({
   phone,
   page,
+  north,
 }) => {
   await phone.open('/#/part-list');
   // All that came in last has been sold.
@@ -27,6 +31,7 @@ test('a part is found at a station, with its costs, its history, and what was lo
   await search.fill('离合器');
   await search.press('Enter');
   await expect(parts(page).filter({ hasNotText: '离合器从动盘' })).toHaveCount(0);
+  expect(lastQuestion(north, Summary)).toEqual(lastQuestion(north, Query));
   await parts(page).first().click();
   await expect(page.getByText('￥685')).toBeVisible();
   await expect(page.getByText('26%')).toBeVisible();

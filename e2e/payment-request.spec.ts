@@ -68,9 +68,13 @@ test('business documents settle what is paid, whatever was chosen before', async
 });
 
 test('without its last document a request wants a type again', async ({ phone, page, north }) => {
+  const [payee, , otherPayee] = north.company.tables.related_objects;
   await phone.open('/#/payment-request');
-  await page.getByRole('button', { name: /^收款方/ }).click();
-  await chooseRow(page, '徐州鑫达');
+  for (const { object_name, account_no } of [otherPayee, payee]) {
+    await page.getByRole('button', { name: /^收款方/ }).click();
+    await chooseRow(page, String(object_name));
+    await expect(page.getByLabel('开户账号')).toHaveValue(String(account_no));
+  }
   await phone.tap('增加明细');
   await page.getByRole('searchbox').fill('YW2600000207');
   await page.getByRole('searchbox').press('Enter');

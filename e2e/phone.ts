@@ -130,6 +130,12 @@ export function sellToday({ company }: Dealership, seller = company.tables.users
   addSale(company, { customer, seller, model, signedOn: 0, deliveredOn: 0 });
 }
 
+/** What a list or its totals were asked for last: both should be asked the same. */
+export function lastQuestion({ requests }: Dealership, path: string): Record<string, string> {
+  const { params } = requests.filter((request) => request.path.endsWith(path)).at(-1)!;
+  return Object.fromEntries([...params].filter(([name]) => !/^(page|orderBy)/.test(name)));
+}
+
 interface Fixtures {
   phone: Phone;
   /** A colleague's. */

@@ -73,4 +73,15 @@ test('each count of a station is the sum of the list behind it', async ({ phone,
     await phone.pressBack();
     await expect(phone.title(`${kind}明细`)).toHaveCount(0);
   }
+
+  // Behind a seller's own figure are his records alone.
+  const seller = page
+    .locator('page-report-sell')
+    .getByRole('row', { name: '王强' })
+    .getByRole('button')
+    .nth(1);
+  const own = await seller.innerText();
+  expect(own).not.toBe(await total.nth(1).innerText());
+  await seller.click();
+  await expect(page.locator('page-report-sell-detail ion-footer')).toContainText(`台数：${own}`);
 });

@@ -1,7 +1,7 @@
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
-import { expect, storedLogin, test } from './phone';
+import { expect, lastQuestion, storedLogin, test } from './phone';
 
-const { Condition, Query } = ApiEndpoints.StockBrowse.Vehicle;
+const { Condition, Query, QueryOnWay, SummaryOnWay } = ApiEndpoints.StockBrowse.Vehicle;
 
 test('a free vehicle is found, with what was converted on it, and found again', async ({
   phone,
@@ -125,4 +125,9 @@ test('stock knows what contracts say of a vehicle', async ({ phone, page, north 
   await search();
   await expect(row).toContainText('已出库');
   await expect(page.getByText('订购台数：0')).toBeVisible();
+
+  await phone.tap('在库车辆');
+  await page.getByRole('list').getByRole('button', { name: '在途车辆' }).click();
+  await expect(page.getByText(/^在途台数：\d/)).toBeVisible();
+  expect(lastQuestion(north, SummaryOnWay)).toEqual(lastQuestion(north, QueryOnWay));
 });

@@ -42,7 +42,7 @@ test('the key figures of a contract and of its groups', () => {
   expect(read(groupFigures(contract, 0))).toBe(
     '车价 100, 保险 0, 改装 0.3, 费用 0, 消贷费用 4, 利息 30, 总花费 15, 月供 10',
   );
-  expect(read(groupFigures(contract, 1))).toContain('利息 0, 总花费 0, 月供 0');
+  expect(read(groupFigures(contract, 1))).toContain('消贷费用 0, 利息 0, 总花费 0, 月供 0');
   const plan_finish_time = dayjs().subtract(5, 'day').format('YYYY-MM-DD 00:00:00');
   const late = buildForApproval({ ...tables, vehicle_sale_contracts: [{ plan_finish_time }] });
   expect(read(contractFigures(late))).toContain('距离交车 逾期5天, 付款方式 暂无, 剩余应收 0');
