@@ -9,12 +9,15 @@ export class AvatarStorage {
   private readonly tokens = new Map<string, number>();
   private readonly pictures = new Map<string, File>();
 
-  /** Uploads go to a folder, pictures lie beside it. */
+  /** Uploads go to `/avatar/`; pictures are read from the root. */
   static owns(path: string): boolean {
     return /^\/(avatar\/|[0-9a-f-]{36}(-avatar)?$)/.test(path);
   }
 
-  /** Whether an address is that of a picture kept here, whatever host the phone knows this service by. */
+  /**
+   * Whether the address of a picture belongs to this storage. The host is ignored: phones may know this service by
+   * another one.
+   */
   has(address: string): boolean {
     return !!this.get(address);
   }
@@ -30,7 +33,10 @@ export class AvatarStorage {
     return token;
   }
 
-  /** Takes an upload, or gives a picture by its key, with or without the style "-avatar". */
+  /**
+   * Stores an uploaded picture, or returns one by its key. The suffix "-avatar" asks for a thumbnail, which is the same
+   * picture here.
+   */
   async answer({ method, path, params, file }: ReceivedRequest): Promise<Response> {
     if (method === 'POST') {
       if ((this.tokens.get(params.get('token') ?? '') ?? 0) < Date.now())
@@ -43,7 +49,7 @@ export class AvatarStorage {
     }
     const picture = this.pictures.get(path.replace(/^.*\//, '').replace(/-avatar$/, ''));
     if (!picture) return new Response(null, { status: 404 });
-    // Whatever was uploaded, it is never shown as a page.
+    // Anything that isn't a picture is sent as plain data, so that a browser never runs it as a page.
     const type = /^image\/(png|jpeg|gif|webp)$/.test(picture.type)
       ? picture.type
       : 'application/octet-stream';

@@ -1,19 +1,19 @@
-/** What can go wrong on the way to a server and back. */
+/** Failures of a request or of its answer. */
 export type Fault = {
-  /** Part of the paths that it befalls; without it, all of them. */
+  /** Requests whose path contains this text fail; without it, all requests. */
   path?: string;
-  /** How many requests it befalls; without it, all until `clear`. */
+  /** How many requests fail; without it, all until `clear`. */
   times?: number;
 } & (
   | { kind: 'slow'; ms: number }
-  /** No answer at all. */
+  /** The connection is dropped without an answer. */
   | { kind: 'refused' }
-  /** Half an answer. */
+  /** The request is carried out, and the connection is dropped in the middle of the answer. */
   | { kind: 'cut off' }
   | { kind: 'not json'; body?: string }
   | { kind: 'empty' }
   | { kind: 'status'; status: number }
-  /** The server itself says no, for instance that the login has expired. */
+  /** A regular answer that refuses the request, for instance because the login has expired. */
   | { kind: 'refusal'; msg: string }
 );
 
@@ -29,7 +29,7 @@ export class Faults {
     this.faults = [];
   }
 
-  /** The fault that befalls a request, which counts as one of its times. */
+  /** The fault for a request, if any. Each call counts towards its `times`. */
   take(path: string): Fault | undefined {
     const fault = this.faults.find((other) => path.includes(other.path ?? '') && other.times !== 0);
     if (fault?.times) fault.times--;

@@ -5,11 +5,11 @@ import { answerMapRequest } from './map/map-service';
 import { createHttpServer, type HttpServer } from './protocol';
 
 export interface Gateway extends HttpServer {
-  /** The newest Android version, and where it lies. */
+  /** The newest Android version, and the address of its download. */
   newestVersion: { code: number; updateUrl: string };
 }
 
-/** The central directory of companies. It answers with bare values, under whatever folder it is asked. */
+/** The central directory of companies. It answers with bare values, and only the last part of a path counts. */
 export function createGateway(dealerships: readonly Dealership[]): Gateway {
   const newestVersion = { code: 0, updateUrl: 'https://www.example.com/download' };
   const companies = dealerships.map(({ company }) => company);
@@ -18,7 +18,8 @@ export function createGateway(dealerships: readonly Dealership[]): Gateway {
     const { method, path, params, headers } = request;
     if (AvatarStorage.owns(path)) return companies[0].avatars.answer(request);
     if (path.startsWith('/map/')) return answerMapRequest(path.slice('/map/'.length), params);
-    // At this machine; a page in a browser names where it comes from.
+    // Commands come from the command line of this machine. A web page must not give them, and browsers always send its
+    // origin.
     const isDeveloper = method === 'POST' && !headers.has('Origin');
     const answers: Record<string, () => unknown> = {
       'company/getCompanies.action': () =>
@@ -48,7 +49,7 @@ export function createGateway(dealerships: readonly Dealership[]): Gateway {
     });
   }
 
-  /** Takes a part out of the first company's stock. */
+  /** Sells a part of the first company's stock. */
   function sellPart(params: URLSearchParams): string[] {
     const [partNo, quantity] = [params.get('partNo'), Number(params.get('quantity') ?? 1)];
     const entry = partEntries(companies[0]).find(

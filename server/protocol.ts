@@ -22,12 +22,12 @@ export interface HttpServer {
   keepRequests(): void;
 }
 
-/** In milliseconds, on every request: a phone's network is never as quick as one machine with itself. */
+/** Milliseconds that every answer is delayed, to imitate a phone's network. */
 const answerAfter = Number(process.env['ANSWER_AFTER']) || 0;
 
 type HttpContext = Context<{ Bindings: HttpBindings }>;
 
-/** What the gateway and the dealerships' servers have in common: how requests arrive, and what befalls them in tests. */
+/** The common part of the gateway and the dealerships' servers: reading requests, and the faults that tests ask for. */
 export function createHttpServer(
   answer: (request: ReceivedRequest, context: HttpContext) => Promise<Response>,
 ): HttpServer {
@@ -89,7 +89,7 @@ async function read({ req }: HttpContext): Promise<ReceivedRequest> {
       else file = value;
     }
   }
-  // Addresses of servers end with a slash or not, and paths begin with one.
+  // A server's address may end with a slash and a path begins with one, so there may be two.
   return {
     method: req.method,
     path: url.pathname.replace(/\/+/g, '/'),
@@ -100,8 +100,8 @@ async function read({ req }: HttpContext): Promise<ReceivedRequest> {
 }
 
 /**
- * Promises the whole answer, sends half of it and drops the line. Where nothing at all has come on a line that was used
- * before, browsers send the request again by themselves.
+ * Announces the whole answer, sends half of it and drops the connection. When nothing at all arrives on a reused
+ * connection, browsers repeat the request by themselves.
  */
 async function cutOff(response: Response, { incoming }: HttpBindings): Promise<Response> {
   const bytes = new Uint8Array(await response.arrayBuffer());

@@ -29,7 +29,7 @@ interface Sent {
 }
 
 function request({ company }: Dealership, path: string, { query = {}, form, headers }: Sent = {}) {
-  // As the application does: paths begin with a slash of their own.
+  // The application builds addresses this way too, so they may have a double slash.
   return fetch(`${company.record.serverUrl}/${path}?${new URLSearchParams(query)}`, {
     method: form ? 'POST' : 'GET',
     body: form && (form instanceof FormData ? form : new URLSearchParams(form)),
@@ -104,7 +104,7 @@ test('headers hold over the session cookie, and a session ends', async () => {
   expect(await subscribe(li)).toBe('2001');
   expect(await subscribe({ ...li, password: 'wrong' })).toBe(notLoggedIn);
 
-  // The earlier user's late farewell leaves the id with its last user.
+  // The earlier user's log-out arrives late and must not remove the id from its new user.
   await ask(north, ApiEndpoints.OA.RegisterJPushId, {
     form: { subscribed: 'false' },
     headers: { ...wang, jpushId: 'push' },
@@ -152,7 +152,7 @@ test.each([
   expect(stored.slice(0, 18)).toMatch(/^\d{17}_$/);
   expect(stored.slice(18)).toBe(ownName);
 
-  // Some records' numbers stand before the name without a "/".
+  // In some paths the number of the record and the file's name aren't separated by a "/".
   const query = { fileName: ownName, filePath: `/upload/2026/${stored}` };
   for (const filePath of [query.filePath, `Uploads/HT10005${stored}`]) {
     const sent = { query: { ...query, filePath }, headers: wang };
@@ -233,7 +233,7 @@ test('a contract is for own customers who are counterparties, also for a first o
   expect(offered).toContain('c1004');
   const signed = north.company.tables.vehicle_sale_contracts.map((row) => row['customer_id']);
   expect(signed).not.toContain('c1004');
-  // A colleague's, and one who is no counterparty.
+  // c1020 belongs to a colleague, and c1000 is no counterparty.
   expect(offered).not.toContain('c1020');
   expect(offered).not.toContain('c1000');
 });
@@ -258,7 +258,7 @@ test('a fault of the server itself is told to the user, and to the console', asy
   const headers = { ...wang, Origin: 'http://localhost:8100' };
   const reply = await request(north, ApiEndpoints.Contact.Query, { headers });
   expect(reply.status).toBe(200);
-  // Else a page in a browser couldn't read it.
+  // Without this header, a page in a browser can't read the refusal.
   expect(reply.headers.get('access-control-allow-origin')).toBe(headers.Origin);
   expect(await reply.json()).toMatchObject({ ret: 1, msg: expect.stringContaining('出错') });
   expect(console).toHaveBeenCalledWith(expect.stringContaining('getContacts'), expect.any(TypeError));

@@ -12,27 +12,28 @@ export interface StandIn {
   dealerships: Dealership[];
   /** From now on, the servers remember what arrives. */
   keepRequests(): void;
-  /** Back to the seed, without faults. */
+  /** Restores the seed and removes all faults. */
   reset(): void;
   close(): Promise<void>;
 }
 
-/** Of the gateway and of the two companies' servers. */
+/** Ports of the gateway and of the two companies' servers. */
 export type Ports = readonly [number, number, number];
 
-/** Any that are free: tests of several checkouts run side by side. */
+/** Any free ports, so that tests of several checkouts can run at the same time. */
 export const freePorts: Ports = [0, 0, 0];
 
 /** Starts the gateway directory and the servers of two companies. */
 export async function startStandIn(ports: Ports = serverPorts): Promise<StandIn> {
-  // What a server answers depends on its address, so it listens first.
+  // Records contain the servers' own addresses, so all servers listen before the companies are built.
   const answering: HttpServer[] = [];
   const servers = await Promise.all(
     ports.map(
       (port, index) =>
         new Promise<ServerType>((resolve, reject) => {
           const fetch: HttpServer['app']['fetch'] = (...request) => answering[index].app.fetch(...request);
-          // A connection that closes just as it is used again fails, and a busy machine leaves them idle for long.
+          // A request fails when its kept connection closes at that moment. A busy machine leaves connections idle for
+          // long, hence a minute.
           const serverOptions = { keepAliveTimeout: 60_000 };
           const server = serve({ fetch, hostname: 'localhost', port, serverOptions }, () => resolve(server));
           server.on('error', reject);

@@ -1,4 +1,4 @@
 import { defineConfig } from 'vitest/config';
 
-// So generous that only a fault reaches it, on a busy machine too.
+// Long enough that only a fault reaches these limits, even on a busy machine.
 export default defineConfig({ test: { testTimeout: 60_000, hookTimeout: 60_000 } });

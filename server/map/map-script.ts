@@ -73,10 +73,10 @@ class Marker {
 
 type Placer = (point: [number, number]) => [number, number];
 
-/** Pixels that a finger moves in a tap. */
+/** Pixels that a finger may move during a tap. */
 const tapTolerance = 6;
 
-/** A canvas that can be dragged and zoomed, and its markers tapped. */
+/** A map on a canvas that can be dragged and zoomed, with markers that can be tapped. */
 class Map {
   private readonly canvas = document.createElement('canvas');
   private readonly listeners: Record<string, (() => void)[]> = {};
@@ -87,7 +87,7 @@ class Map {
   private regions: Region[] = [];
   private markers: Marker[] = [];
   private nextFrame = 0;
-  /** How many markers the canvas shows; none of it counts after the map has moved. */
+  /** How many markers the canvas shows already; undefined when all must be drawn again. */
   private drawnMarkers?: number;
   private readonly takenSpots = new Set<number>();
   private isDragged = false;
@@ -179,7 +179,7 @@ class Map {
     }
   }
 
-  /** The last one added lies on top. */
+  /** The topmost marker at a point: the last one that was added. */
   private markerAt(x: number, y: number): Marker | undefined {
     const place = this.placer();
     const isHit = (marker: Marker) => {
@@ -203,14 +203,17 @@ class Map {
     this.redraw();
   }
 
-  /** Tells where points lie in the canvas. */
+  /** Returns a function that converts points of the map into pixels of the canvas. */
   private placer(): Placer {
     const { center, scale, container } = this;
     const [x, y] = [container.clientWidth / 2, container.clientHeight / 2];
     return ([lng, lat]) => [x + (lng - center.lng) / scale.x, y - (lat - center.lat) / scale.y];
   }
 
-  /** However many markers come at a time, they are drawn once, and onto a map that stays as it was. */
+  /**
+   * Draws once in the next frame, however many markers are added until then. Without `isWhole`, only new markers are
+   * drawn.
+   */
   private redraw(isWhole = true): void {
     if (isWhole) this.drawnMarkers = undefined;
     this.nextFrame ||= requestAnimationFrame(() => {
@@ -229,7 +232,7 @@ class Map {
     for (const marker of this.markers.slice(this.drawnMarkers)) {
       const picture = this.pictures[marker.icon.url];
       const box = boxOf(marker, place);
-      // Of thousands in one county, most lie where another one does.
+      // Most of thousands of markers in a county would cover each other, so each spot is drawn once.
       const spot = (Math.round(box[1]) * 10_000 + Math.round(box[0])) * 100 + box[2];
       if (this.takenSpots.has(spot) || !picture.complete || !picture.naturalWidth) continue;
       this.takenSpots.add(spot);
@@ -242,7 +245,7 @@ class Map {
     const { canvas, container } = this;
     const [width, height] = [container.clientWidth, container.clientHeight];
     const [columns, rows] = [width, height].map((length) => Math.round(length * devicePixelRatio));
-    // A new size costs a new canvas, even if it is the same.
+    // Setting the size clears a canvas and allocates it anew, even when the size is the same.
     if (canvas.width !== columns || canvas.height !== rows)
       Object.assign(canvas, { width: columns, height: rows });
     paint.setTransform(devicePixelRatio, 0, 0, devicePixelRatio, 0, 0);
@@ -264,7 +267,7 @@ class Map {
     }
   }
 
-  /** A grid that moves with the map, where the outlines are too far apart to show that it does. */
+  /** A grid of streets that moves with the map. Zoomed in, region outlines alone wouldn't show the movement. */
   private drawStreets(paint: CanvasRenderingContext2D, width: number, height: number): void {
     const { center, scale, zoom } = this;
     if (zoom < 14) return;
@@ -298,7 +301,7 @@ function rest(value: number, step: number): number {
   return ((value % step) + step) % step;
 }
 
-/** Where the browser says that it is; without an answer, among the customers. */
+/** The position of the browser, or a fixed one among the customers if it gives none. */
 class Geolocation {
   getCurrentPosition(callback: (result: { point: MapPoint }) => void): void {
     navigator.geolocation.getCurrentPosition(

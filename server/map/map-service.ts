@@ -13,12 +13,12 @@ async function compileScript(): Promise<string> {
   return `{${code.replace('export {};', '')}}`;
 }
 
-/** Made beforehand: the compiler may take longer to load than a page waits for the script. */
+/** Compiled at the start: the compiler may take longer to load than a page waits for the script. */
 const script = compileScript();
 
 /**
- * Stands in for the map vendor: a script that draws region outlines, and what it asks for. The data knows no streets and
- * no buildings, so the middle of each county has one made-up street, and its surroundings know the middle as a building.
+ * Stands in for the map vendor: the script, and the requests that it sends. The data has no streets and
+ * buildings, so each county gets one invented street, and one invented building at its centre.
  */
 export async function answerMapRequest(name: string, params: URLSearchParams): Promise<Response> {
   const numbers = (key: string) => (params.get(key) ?? '').split(',').map(Number);

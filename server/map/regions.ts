@@ -20,7 +20,7 @@ export interface Place {
 }
 
 const project = join(import.meta.dirname, '../..');
-/** The second folder is not free for every use, but the stand-in map never leaves development. */
+/** The outlines in the second folder aren't free for commercial use, but the stand-in is used in development only. */
 const folders = ['public/assets/map', 'county-outlines/map'].map((folder) => join(project, folder));
 const read = <Content>(file: string) => JSON.parse(readFileSync(file, 'utf8')) as Content;
 const table = read<TableEntry[]>(join(project, 'public/assets/tables/cities.json'));
@@ -48,7 +48,7 @@ const cities = () => ProvinceMapFiles.flatMap(({ file }) => readRegions(`provinc
 const provinceOf = ({ code }: Region) =>
   table.find((province) => province.code.slice(0, 2) === code.slice(0, 2))?.name ?? '';
 
-/** Some cities have no counties; they are one region of their own. */
+/** The counties of a city. A city without counties counts as one region. */
 function countiesOf(city: Region): Region[] {
   const place = { mapLevel: 'city', province: provinceOf(city), city: city.name, area: null } as const;
   const { path, region } = mapFileOf(place, true)!;
@@ -66,7 +66,7 @@ function contains({ rings }: Region, [x, y]: Point): boolean {
   return isInside;
 }
 
-/** Some counties belong to no city. Addresses call them one. */
+/** Counties that belong to no city directly stand in addresses as their own city. */
 function toPlace(county: Region, city: Region): Place {
   const isCityItself = county.name === city.name || city.name.includes('直辖县级行政区划');
   return {
@@ -91,14 +91,17 @@ function nearest(regions: readonly Region[], point: Point): Region {
   );
 }
 
-/** Kilometres, near enough. */
+/** Approximate distance in kilometres. */
 export function distance([x1, y1]: Point, [x2, y2]: Point): number {
   return 111 * Math.hypot((x1 - x2) * Math.cos((y1 * Math.PI) / 180), y1 - y2);
 }
 
 let places: Place[] | undefined;
 
-/** Places that have the text in their names, the shortest first; else those that an address lies in, the best match first. */
+/**
+ * Places whose name contains the text, the shortest first; if there are none, places that an address lies in, the best
+ * match first.
+ */
 export function searchPlaces(text: string, limit: number): Place[] {
   places ??= cities().flatMap((city) => countiesOf(city).map((county) => toPlace(county, city)));
   const nameOf = ({ province, city, district }: Place) => province + city + district;
@@ -132,7 +135,7 @@ export function outlinesWithin([west, south, east, north]: [number, number, numb
   return shown.map((region) => ({ ...region, rings: region.rings.map((ring) => thinOut(ring, pixel)) }));
 }
 
-/** Without the points that nobody can tell from the one before. */
+/** Leaves out points that lie within two pixels of the one before. */
 function thinOut(ring: Point[], pixel: number): Point[] {
   let last = ring[0];
   return ring.filter((point) => {

@@ -9,7 +9,7 @@ import { onDay, pick } from './turns';
 
 const picture = readFileSync(join(import.meta.dirname, '../../public/assets/imgs/logo.png'));
 
-/** Documents of every form that wait for the manager, and those that she has decided on. */
+/** Documents of every form that wait for the manager's approval, and some that she has already decided on. */
 export function seedApprovals(company: Company): void {
   const [seller, manager, accountant] = company.staff.map(({ extend }) => extend.userId);
   for (const { moduleId } of approvalKinds) company.approvers.set(Number(moduleId), [manager]);
@@ -25,7 +25,7 @@ export function seedApprovals(company: Company): void {
   });
 }
 
-/** Reimbursements that all wait for one approver. */
+/** Adds reimbursements that all wait for one approver. */
 export function seedInbox(company: Company, approver: string, count: number): void {
   const moduleId = 355510;
   company.approvers.set(moduleId, [approver]);
@@ -51,7 +51,10 @@ function submitDocument(
   return submit(company, kind, document.documentNo, userId, time);
 }
 
-/** Names without a time in front have the number of their document there. */
+/**
+ * Stores a small file under a name. A stored name begins with the time of its upload or with the number of its
+ * document.
+ */
 export function keepFile({ files }: Company, name: string): void {
   const isPicture = name.endsWith('.png');
   files.set(name, {
@@ -62,7 +65,7 @@ export function keepFile({ files }: Company, name: string): void {
   });
 }
 
-/** More than a page of what is long over, some of it refused. */
+/** More than one page of documents that were decided long ago, some of them refused. */
 function seedDecided(company: Company, manager: string, submitters: readonly string[]): void {
   const count = 27;
   for (let index = 0; index < count; index++) {
@@ -87,7 +90,10 @@ function seedDecided(company: Company, manager: string, submitters: readonly str
   }
 }
 
-/** What is still to be paid: more than a page to the first payee, a little to the second, who names no bank. */
+/**
+ * Amounts that can still be requested: more than one page for the first payee, a few for the second, who has no bank
+ * account.
+ */
 function seedEntries({ tables, stations }: Company): void {
   const [first, second] = tables.related_objects;
   const kinds = [
@@ -115,7 +121,7 @@ function seedEntries({ tables, stations }: Company): void {
       amount_type: isFirst && index < 16 ? 80 : 70,
     };
   });
-  // Customers get something back too.
+  // Refunds to customers can be requested like payments to suppliers.
   const refunds = [
     ['车辆退款单', '车辆业务', 186_000],
     ['保证金退还单', '消贷业务', 10_000],
@@ -142,7 +148,7 @@ function seedEntries({ tables, stations }: Company): void {
   ];
 }
 
-/** One that waits for the manager, and one that she has agreed to already, with a picture. */
+/** One payment request that waits for the manager, and one with a picture that she has already agreed to. */
 function seedPaymentRequests(company: Company, seller: string, manager: string): void {
   const [payee, other] = company.tables.related_objects;
   const entries = company.tables.finance_document_entries.slice(2, 4);

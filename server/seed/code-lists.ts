@@ -13,7 +13,7 @@ const industries = {
   农林牧渔: ['粮食运输', '绿通运输', '活畜运输'],
 };
 
-/** Two levels; the groups are the ones without a parent. */
+/** Industries in two levels: the groups are the rows without a parent. */
 export const professions: BaseOtherRecord[] = Object.entries(industries).flatMap(
   ([group, members], index) => {
     const id = String((index + 1) * 100);
@@ -29,7 +29,7 @@ export const professions: BaseOtherRecord[] = Object.entries(industries).flatMap
 
 const leaves = professions.filter((profession) => profession.parentId);
 
-/** Records hold the texts themselves. */
+/** Codes that are their own meaning: records of these columns hold the text itself. */
 function coded(...meanings: string[]): CodeMeaning[] {
   return meanings.map((meaning) => ({ code: meaning, meaning }));
 }
@@ -38,7 +38,7 @@ function coded(...meanings: string[]): CodeMeaning[] {
 export const intentLevels = ['H', 'A', 'B', 'C', 'N', '失效'];
 
 export const crmConstants: CrmConstants = {
-  // The common industries have no place of their own in the order.
+  // The first six industries have no `sort_no`.
   profession: leaves.map(({ code, meaning }, index) => ({
     code,
     meaning,
@@ -100,7 +100,7 @@ export const paymentRequestTypes = [
   { code: 90, meaning: '其他支出' },
 ];
 
-/** What some of these types are divided into. */
+/** Subdivisions that some of the request types have. */
 export const paymentDetailTypes = [
   { type_id: 11, type_name: '整车采购', settle_type: 60 },
   { type_id: 12, type_name: '配件采购', settle_type: 60 },

@@ -39,7 +39,9 @@ const stockCodes = [
 /** For someone who counts parts and has the count approved. */
 const partsCodes = [PopedomCodes.Parts.Browse, PopedomCodes.PartCheck.Index, PopedomCodes.PartCheck.Create];
 
-/** The companies as they are at each start. Whatever is changed later is changed in these copies. */
+/**
+ * Builds both companies as they are at each start of the servers, with tables of their own that requests may change.
+ */
 export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   const north = newCompany('北方重卡销售服务有限公司', 'HD001', northUrl);
   const south = newCompany('苏南商用车贸易服务集团股份有限公司常州武进高新区分公司', 'HD002', southUrl);
@@ -115,7 +117,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   seedParts(north);
   seedRepairs(north);
   seedFinance(north);
-  // No customer is his, and nothing waits for him.
+  // This colleague looks after no customer, and no document waits for his approval.
   north.staff.push(
     newMember('9001', 'truck9001', '周海', '车辆调配', stockCodes, {
       major: { unit_name: '总部展厅', department_id: '102', station_id: '1', default_station_id: '1' },
@@ -131,7 +133,7 @@ export function seedCompanies([northUrl, southUrl]: string[]): Company[] {
   return [north, south];
 }
 
-/** One service for all companies. */
+/** Both companies store their users' pictures in one cloud service. */
 const avatars = new AvatarStorage();
 
 function newCompany(companyName: string, companyNo: string, serverUrl: string): Company {
@@ -156,7 +158,7 @@ function newCompany(companyName: string, companyNo: string, serverUrl: string): 
   };
 }
 
-/** A station when it serves none, else a department. */
+/** A unit that belongs to no station is a station itself, all others are departments. */
 function newUnit(
   unit_id: string,
   unit_name: string,

@@ -6,7 +6,7 @@ const codes = (meanings: Record<number, string>) =>
 const names = (...meanings: string[]): CodeMeaning[] =>
   meanings.map((meaning) => ({ code: meaning, meaning }));
 
-/** What the pages of contracts choose from, beside the customers' lists. */
+/** Option lists of the contract pages that the customer pages don't have. */
 export const contractInitData = {
   sale_mode: codes({ 10: '二级分销', 20: '直营代销', 30: '直销' }),
   pay_mode: codes({ 10: '全款', 20: '分期', 30: '贷款' }),
@@ -24,7 +24,9 @@ export const contractInitData = {
   },
 };
 
-/** Of the companies one sells below the lowest price, and one enters the deposit with each vehicle. */
+/**
+ * Company settings: the first allows sales below the lowest price, the second has deposits entered for each vehicle.
+ */
 export const contractOptions: Record<string, Record<string, string>> = {
   HD001: {
     VEHICLE_DEPOSIT_INPUT_TYPE: '合同录入',
@@ -71,7 +73,9 @@ export const otherCharges = charges(300, [
   ['北斗安装费', 1280, 900],
 ]);
 
-/** What a loan brings with it. Deposits are paid back: 20 and 40; 60 is only taken in. */
+/**
+ * Charges that can come with a loan. Deposits of the types 20 and 40 are paid back to the customer, 60 is only income.
+ */
 export const loanCharges = [
   ...charges(400, [
     ['贷款手续费', 8000, 3000],

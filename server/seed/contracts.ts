@@ -7,13 +7,15 @@ import { addLoan, addSale, addVehicleGroup } from './sale';
 import { formerModel } from './stock';
 import { onDay, pick } from './turns';
 
-/** One with the time of its upload, one that is kept under its contract's number. */
+/**
+ * The first stored name begins with the time of its upload; the second file is stored under the number of its contract.
+ */
 const files = ['20261218093015123_营业执照.png', '购车意向书.txt'];
 
-/** The one that waits for its approver is overdue. */
+/** The contract that waits for approval (index 2) is overdue. */
 const plannedTime = (index: number) => onDay(index === 2 ? -5 : 12 - index * 4);
 
-/** A contract of every status, besides those by which customers have bought. */
+/** One contract in every status, in addition to the fulfilled ones of `seedPurchase`. */
 export function seedContracts(company: Company): void {
   const { tables, staff } = company;
   const [seller, manager] = staff;
@@ -57,7 +59,7 @@ function vehiclesOf({ tables }: Company, index: number, group: number) {
   const isFormer = index === 2 && !!group;
   const model = isFormer ? formerModel : pick(tables.vehicle_models.slice(0, 5), index + group * 2);
   const stock = tables.vehicles.filter((vehicle) => vehicle['vno_id'] === model['vno_id']);
-  // Each contract takes vehicles of its own; some are still to be found.
+  // Some contracts have vehicles of the stock matched to them, each its own; the others still wait for theirs.
   const isMatched = index % 3 === 0 || index === 2;
   return {
     model,
@@ -68,7 +70,7 @@ function vehiclesOf({ tables }: Company, index: number, group: number) {
   };
 }
 
-/** A loan for the first vehicles of some contracts, at every status that it can stand at. */
+/** A loan budget in every status, each for the first vehicle group of a contract. */
 export function seedLoanBudgets(company: Company): void {
   const { tables } = company;
   const loans: [contract: number, status: number][] = [
@@ -90,7 +92,7 @@ export function seedLoanBudgets(company: Company): void {
     addLoan(company, contract, group, {
       document_no,
       status: status === statuses.submitted ? statuses.draft : status,
-      // One that has been agreed on later, and one that was given up.
+      // The loan at index 2 has one charge that was agreed on and one that was void.
       charge: (place) => ({
         status: index === 2 ? 10 * (place + 1) : 10,
         is_reimbursed: status === 50 && place === 1,

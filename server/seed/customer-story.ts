@@ -7,7 +7,7 @@ import type { Row } from '../dealership/tables';
 import { daysFromNow } from '../dealership/times';
 import { seedPurchase } from './sales';
 
-/** One salesperson's customer with whom everything has happened, and some whom others look after. */
+/** One customer with records of every kind, for the pages that show them, and some customers of other colleagues. */
 export function seedCustomerStory(company: Company): void {
   const { tables, staff } = company;
   const customers = tables.interested_customers;
@@ -15,7 +15,7 @@ export function seedCustomerStory(company: Company): void {
   const object_id = customer['object_id'];
   Object.assign(customer, {
     area: '梁山县',
-    // What was typed has a blank of its own; the located address follows after another one.
+    // `address` is the typed text, which may contain blanks, then a blank and the located address.
     address: '幸福路 12号院 人民北路 8号',
     location_address: '人民北路 8号',
     introducer_id: customers[1]['object_id'],

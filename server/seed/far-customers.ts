@@ -2,7 +2,10 @@ import type { Company } from '../dealership/company';
 import { seedCustomers, type Place } from './sales';
 import { pick } from './turns';
 
-/** Counties of one name, cities without counties, a county without a city, names with a people in them. */
+/**
+ * Places that are hard to match: counties with the same name, cities without counties, a county without a city, names
+ * that contain an ethnic group.
+ */
 const places: Place[] = [
   ['河北省', '石家庄市', '长安区', 114.52, 38.04],
   ['北京市', '北京市', '朝阳区', 116.44, 39.92],
@@ -17,7 +20,7 @@ const places: Place[] = [
 ];
 
 /**
- * Customers all over the country, for the map. All but one have a region, most were located on the spot, and nobody has
+ * Customers all over the country, for the map. One has no region, most were located on site, and nobody has
  * planned to call on them.
  */
 export function seedFarCustomers(company: Company): void {

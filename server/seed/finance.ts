@@ -11,7 +11,7 @@ const accounts: Account[] = [
   ['车辆采购一般结算户（江苏银行徐州分行营业部）', '银行账户', '活期', '江苏银行徐州分行营业部', 640_218.3],
 ];
 
-/** The kind of a payment, the document that it comes from, and what came in; below 0, what went out. */
+/** Typical payments. Income is positive, expenses are negative. */
 const movements: [kind: string, document: string, amount: number][] = [
   ['车款', '车辆销售合同', 186_000],
   ['配件采购款', '物资采购单', -42_350.6],
@@ -23,7 +23,7 @@ const movements: [kind: string, document: string, amount: number][] = [
   ['上牌代办费', '代收代付单', 800],
 ];
 
-/** Accounts, a year of entries, and what others than the buyers of vehicles owe. */
+/** Accounts, a year of their entries, and debts that don't come from vehicle sales. */
 export function seedFinance({ record, tables, stations }: Company): void {
   const customers = tables.interested_customers;
   tables.funds_accounts = accounts.map(
@@ -47,7 +47,7 @@ export function seedFinance({ record, tables, stations }: Company): void {
       amount_type,
       document_type,
       credit_amount: amount > 0 ? size : 0,
-      // Some come from an older program.
+      // Entries that came from an older program hold amounts as text.
       debit_amount: amount > 0 ? 0 : index % 3 ? size : size.toFixed(2),
       document_time,
       document_no: `SF${2_600_000_300 + index}`,

@@ -35,7 +35,7 @@ export function enlarge(company: Company): void {
   }
   seedUsers(company, 3000);
 
-  // Most of them are only known by name.
+  // Only the first 10,000 customers have leads and follow-ups.
   const known = tables.presell_visitors_back.length;
   seedCustomers(company, 10_000);
   for (const [index, followUp] of tables.presell_visitors_back.slice(known).entries())

@@ -3,7 +3,7 @@ import { followNextPlan } from '../dealership/leads';
 import type { Row } from '../dealership/tables';
 import { onDay } from './turns';
 
-/** Earlier leads of the first salesperson's customers, and what else can be with a lead. */
+/** Earlier leads of the first salesperson's customers, and the rarer states of a lead. */
 export function seedLeads({ tables, staff }: Company): void {
   const [{ extend }] = staff;
   const leadsOf = (customer: Row) =>
@@ -28,7 +28,7 @@ export function seedLeads({ tables, staff }: Company): void {
       tables.presell_visitors.find((lead) => lead['visitor_no'] === visitorNo)!,
       changes,
     );
-  // One that was put off, and two that the same customer thinks about at once.
+  // One lead that was put off (30), and a customer with two open leads.
   change('x1009-1', { visit_result: 30 });
   change('x1012-1', { visit_result: null });
   change('x1012', {
@@ -39,7 +39,7 @@ export function seedLeads({ tables, staff }: Company): void {
     service_flag: true,
   });
 
-  // Nothing is planned for this one; what was done has pictures.
+  // This lead has no planned follow-up, and its last follow-up has pictures.
   const done = tables.presell_visitors_back.find((back) => back['back_id'] === 'b1008')!;
   const pictures = '20260301093000000_现场.png';
   Object.assign(done, { img_urls: `${pictures};${pictures}`, address: '江苏省徐州市铜山区工业园9号' });

@@ -3,7 +3,7 @@ import type { JsonRecord } from '../dealership/json';
 import { onDay } from './turns';
 
 interface SeededDocument extends Omit<OfficeDocument, 'status'> {
-  /** Those that it names. */
+  /** Names of the files that the document refers to. */
   files?: string[];
 }
 
@@ -11,7 +11,7 @@ const property = (label: string, value: unknown) => ({ itemType: 'Property', lab
 const attachment = (label: string, value: string) => ({ itemType: 'Attachment', label, value });
 const titled = (title: string) => ({ title });
 
-/** A document of each form that approvers meet; the newest comes last. */
+/** One document of each form that approvers get, the newest last. */
 export function waitingDocuments(): SeededDocument[] {
   return [
     {
@@ -150,7 +150,7 @@ export function waitingDocuments(): SeededDocument[] {
               fields: [
                 attachment('活动方案.txt', 'Uploads/TY2600000118活动方案.txt'),
                 attachment('场地.png', 'Uploads/TY2600000118场地.png'),
-                // Nothing was uploaded here.
+                // An entry of the file list without a file.
                 attachment('', 'Uploads/TY2600000118'),
               ],
             },
@@ -161,7 +161,7 @@ export function waitingDocuments(): SeededDocument[] {
   ];
 }
 
-/** A board within a board within a board. */
+/** A document whose detail tables are nested three levels deep. */
 function contractChange(): JsonRecord {
   const vehicle = (vin: string, price: number) => ({
     itemType: 'Subobject',

@@ -27,7 +27,7 @@ const ins = ['采购入库', '调拨入库', '盘盈入库'];
 const outs = ['维修出库', '零售出库', '调拨出库'];
 
 const count = 450;
-/** Most lie at the first station, and the latest of them are gone already. */
+/** Most parts are at the first station, and the last ones of these are sold out. */
 const atFirstStation = 250;
 const soldOut = 100;
 
@@ -88,12 +88,12 @@ export function seedParts({ tables, departments }: Company): void {
     move(day - 30, true, 2);
     move(day, false, 5);
     if (index < soldOut) move(day, true, bought + 3);
-    // A customer has brought one back.
+    // A customer has returned a part.
     else if (index % 25 === 0) move(Math.min(0, day + 12), true, -1);
   }
 }
 
-/** Four vehicles a day, two of three with the day on which they were paid for. */
+/** Four repairs a day; two of three have a payment date. */
 export function seedRepairs({ tables, departments }: Company): void {
   const workshops = departments.filter(({ unit_type, default_station }) => unit_type && default_station);
   tables.repairs = Array.from({ length: 360 }, (_, index) => {

@@ -21,7 +21,7 @@ export function seedPastSales(company: Company): void {
   for (let index = 0; index < count; index++) {
     const signedOn = -12 - Math.floor((index * years * 365) / count);
     const seller = pick(sellers, Math.floor(index / 4) + (index % 2));
-    // Most buy several times, and some come by way of one who did.
+    // Most customers buy several times, and some new ones were introduced by an earlier customer.
     if (index % 4 === 0) buyer = addBuyer(company, seller, signedOn - 80, buyer);
     const model = index % 20 === 13 ? formerModel : pick(tables.vehicle_models, index);
     const quantity = index % 5 === 0 ? 2 : 1;
@@ -42,7 +42,7 @@ export function seedPastSales(company: Company): void {
         belong_to_supplier_name: affiliate['object_name'],
       },
     });
-    // One was asked for before anybody took care of it.
+    // The lead at index 5 never had a seller.
     if (index % 3 === 2) addLead(company, buyer!, index === 5 ? undefined : seller, model, 1, signedOn, 20);
   }
   seedTargets(company, sellers.slice(1));
@@ -64,7 +64,7 @@ function addBuyer(company: Company, seller: Row, day: number, before: Row | unde
   return customer;
 }
 
-/** A lead that has been won with a contract, or lost. Gives its number. */
+/** Adds a lead that was won with a contract or lost, and returns its number. */
 function addLead(
   { tables }: Company,
   customer: Row,
@@ -98,7 +98,7 @@ function addLead(
   return visitor_no;
 }
 
-/** What each seller is to sell in a month, as long as sales go back. */
+/** Monthly sales targets of each seller, for all years with sales. */
 function seedTargets({ tables, staff }: Company, others: readonly Row[]): void {
   const thisYear = new Date().getFullYear();
   const sellers = [...staff.map(({ extend }) => extend.userId), ...others.map((user) => user['user_id'])];

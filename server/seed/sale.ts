@@ -7,7 +7,7 @@ import { onDay, pick } from './turns';
 
 const colours = ['中国红', '宝石蓝', '白色'];
 
-/** What a contract of the seed asks for besides its vehicles, each time for one of them. */
+/** Charges for one vehicle that a seeded contract may contain. */
 const extras = {
   insurance: {
     table: 'vehicle_sale_contract_insurance_groups',
@@ -45,31 +45,33 @@ const extras = {
 type Extra = keyof typeof extras;
 
 interface VehicleGroup {
-  /** None where it isn't known yet. */
+  /** Missing where the customer hasn't chosen a model yet. */
   model?: Row;
   quantity?: number;
-  /** In days from today, like all days of the seed. Until then the vehicles are to come. */
+  /** Days from today, like all days of the seed. Vehicles with a day in the future aren't delivered yet. */
   deliveredOn?: number;
-  /** Vehicles that come later than the others. */
+  /** How many of the vehicles are delivered later than the others. */
   pending?: number;
-  /** Vehicles in stock that are promised already. */
+  /** Vehicles in stock that are already matched to this contract. */
   promised?: readonly Row[];
   extras?: readonly Extra[];
-  /** What is otherwise than usual. */
+  /** Columns of the vehicle group that differ from the usual ones. */
   group?: Row;
 }
 
 interface Sale extends VehicleGroup {
   customer: Row;
-  /** A colleague, as `users` has him. */
+  /** A row of the table `users`. */
   seller?: Row;
   signedOn: number;
-  /** How much of it is paid, 1 for all of it. */
+  /** The paid share of the contract's amount; 1 is all of it. */
   paid?: number;
   contract?: Row;
 }
 
-/** Writes a sale into all tables: contract, vehicles with their place in stock, costs and loan. Gives the contract. */
+/**
+ * Writes a sale into all tables: contract, vehicles and their place in stock, charges and loan. Returns the contract.
+ */
 export function addSale(
   company: Company,
   { customer, seller, signedOn, paid = 1, contract: changes, ...vehicles }: Sale,
@@ -112,7 +114,7 @@ export function addSale(
   return contract;
 }
 
-/** Adds vehicles of one model to a contract, and to what it comes to. */
+/** Adds vehicles of one model to a contract, and their price to its amounts. */
 export function addVehicleGroup(
   company: Company,
   contract: Row,
@@ -199,7 +201,7 @@ function addSoldVehicle(
   });
 }
 
-/** Adds the loan for a vehicle group, with three charges that come along. */
+/** Adds the loan for a vehicle group, with three charges. */
 export function addLoan(
   { tables }: Company,
   contract: Row,
@@ -263,7 +265,7 @@ export function addLoan(
   );
 }
 
-/** The customer as a contract keeps him. */
+/** The columns in which a contract keeps its customer. */
 function partiesOf(customer: Row): Row {
   return {
     customer_id: customer['object_id'],

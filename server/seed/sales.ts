@@ -43,7 +43,7 @@ const givenNames = {
   世杰: 'shijie',
 };
 
-/** The names of the region table, and a point. */
+/** Names as in the region table, and a point in that region. */
 export type Place = readonly [
   province: string,
   city: string,
@@ -66,8 +66,8 @@ const kinds = ['车辆终端', '二级站点', '挂靠公司', '改装厂'];
 const standings = ['一般客户', '一般客户', '大客户', '战略客户'];
 const industries = ['煤炭运输', '钢材运输', '集装箱运输', '渣土运输', '冷链运输'];
 /**
- * Real records have gaps: every column but those named is empty in one of thirteen rows. Thirteen shares no factor with
- * what else follows from the index, so each gap occurs in customers of every state.
+ * Real records have gaps: every column except the `certain` ones is null in one of thirteen rows. Thirteen shares no
+ * factor with the other cycles of the seed, so each gap occurs in customers of every state.
  */
 function withGaps(index: number, row: Row, ...certain: string[]): Row {
   const columns = Object.entries(row).map(([column, value], place) => {
@@ -87,7 +87,7 @@ function mobile(index: number): string {
   return `13${String(900_000_000 + index * 7919).padStart(9, '0')}`;
 }
 
-/** Colleagues: whoever has a login, and many more. Those of one unit don't stand side by side. */
+/** Colleagues: the ones with a login, and many more. Neighbours in the list belong to different units. */
 export function seedUsers(company: Company, count: number): void {
   const units = company.departments.filter((unit) => unit.unit_type && unit.default_station);
   const stationOf = (stationId?: string | null) =>
@@ -107,7 +107,7 @@ export function seedUsers(company: Company, count: number): void {
   const others = Array.from({ length: count - known.length }, (_, index) => {
     const { name, reading } = personName(index * 5 + 1);
     const no = String(4001 + index);
-    // Somebody's id is part of another one.
+    // The first id is part of another one, so a search for a piece of an id would find the wrong colleague.
     return { id: index ? `u${no}` : '13', no, name, reading, unit: pick(units, index) };
   });
   company.tables.users = [...known, ...others].map(({ id, no, name, reading, unit }, index) => {
@@ -124,12 +124,12 @@ export function seedUsers(company: Company, count: number): void {
       phone: `0516-8${String(1000000 + index * 37).slice(0, 7)}`,
       email: `${no}@example.com`,
       icq: null,
-      // 35 looks after customers, 40 checks what is done for them.
+      // Role 35 looks after customers, role 40 checks their follow-ups.
       role_type: isInSales(unit.unit_name) ? `30,35${index % 8 === 3 ? ',40' : ''}` : '20',
       sale_mode: isInSales(unit.unit_name) ? 30 : null,
     };
     if (index < known.length) return user;
-    // Maintainers are chosen by their station.
+    // Maintainers are chosen by their station, so salespeople always have a unit.
     const certain = ['user_id', 'user_name', ...(isInSales(unit.unit_name) ? ['unit_name'] : [])];
     return withGaps(index, user, ...certain);
   });
@@ -143,7 +143,7 @@ export function seedCustomers(company: Company, count: number, regions = places)
   const sellers = company.staff.map((member) => member.extend.userId);
   const known = tables.interested_customers.length;
   for (let index = known; index < known + count; index++) {
-    // Two of three belong to the first salesperson; every ninth to nobody.
+    // The first salesperson looks after two of three customers; every ninth has no maintainer.
     const maintainer = index % 9 === 8 ? null : index % 3 === 2 ? pick(sellers.slice(1), index) : sellers[0];
     const customer = addCustomer(company, maintainer, regions);
     seedDealings(company, customer, index);
@@ -196,7 +196,7 @@ export function addCustomer(company: Company, maintainer: Row[string], regions =
   return customer;
 }
 
-/** What has happened with a customer so far: leads, follow-ups and a contract. */
+/** Adds the history of a customer: leads, follow-ups and a contract. */
 function seedDealings(company: Company, customer: Row, index: number): void {
   const { tables, staff } = company;
   const state = index % 8;
@@ -210,7 +210,7 @@ function seedDealings(company: Company, customer: Row, index: number): void {
   const lead = {
     visitor_no: `x${1000 + index}`,
     visitor_id: object_id,
-    // Each salesperson has customers of every level, and of every chance at each.
+    // These divisors give each salesperson customers of every level, with every chance of success.
     intent_level: pick(intentLevels, index + Math.floor(index / 6)),
     visitor_level: pick(crmBaseData.visitorLevel!, Math.floor(index / 7)),
     vehicle_vno: model['vehicle_vno'],
@@ -283,18 +283,18 @@ function seedDealings(company: Company, customer: Row, index: number): void {
       before_back_visitor_level: lead.visitor_level,
     });
   }
-  // Whoever may sign a contract is a counterparty; some haven't signed any yet.
+  // Customers with a contract are counterparties, and so are a few without one.
   if (isWon || index % 16 === 4) tables.related_objects.push(toCounterparty(customer));
 }
 
-/** Vehicles that the customer of a lead has bought lately. A contract's third one is still to come. */
+/** Vehicles that the customer of a lead has bought recently. The third vehicle of a contract isn't delivered yet. */
 export function seedPurchase(company: Company, customer: Row, index: number, visitor_no: string): void {
   const quantity = (index % 3) + 1;
   const deliveredOn = -pick([1, 2, 5, 9, 20], Math.floor(index / 8));
   addSale(company, {
     customer,
     seller: company.tables.users.find((user) => user['user_id'] === customer['maintainer_id']),
-    // It can be missing.
+    // The model can be missing in real contracts too.
     model: index % 40 === 37 ? undefined : modelWanted(company, index),
     quantity,
     pending: quantity === 3 ? 1 : 0,
@@ -305,7 +305,7 @@ export function seedPurchase(company: Company, customer: Row, index: number, vis
   });
 }
 
-/** One of the three that most customers ask for. */
+/** One of the three most wanted models. */
 const modelWanted = ({ tables }: Company, index: number): Row => tables.vehicle_models[(index % 3) * 2];
 
 export function seedRelatedObjects({ tables }: Company): void {

@@ -3,7 +3,7 @@ import { findStaff, type Company, type StockTaking } from '../dealership/company
 import { generate, stockTakingKind } from '../dealership/stock-taking';
 import { onDay, pick } from './turns';
 
-/** Counts the first lines of a document; some of the parts aren't where the books say. */
+/** Counts the first lines of a document; some counts differ from the books. */
 function count(document: StockTaking, lines = document.lines.length): void {
   const [userName, userNo] = document.creator.replace(')', '').split('(');
   document.lines.slice(0, lines).forEach((line, index) => {
@@ -21,13 +21,13 @@ function count(document: StockTaking, lines = document.lines.length): void {
   });
 }
 
-/** Documents at every point of their way: three to be counted, the others with their approver or beyond. */
+/** Stock-takings in every status: three to be counted, the others waiting for approval or decided. */
 export function seedStockTakings(company: Company): void {
   const [clerk, colleague] = ['4009', '4014'].map((userNo) => findStaff(company, userNo)!);
   const [manager, accountant] = ['u2001', '3'];
   const make = (days: number, user = clerk, stationId = '1', lines?: number) => {
     const document = generate(company, { stationId }, user, onDay(days));
-    // The first parts of a station are sold out.
+    // The first parts of a station are sold out, so short documents take the last ones.
     if (lines) document.lines = document.lines.slice(-lines);
     return document;
   };

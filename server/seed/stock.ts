@@ -17,7 +17,7 @@ const models: Model[] = [
 ];
 const trailer: Model = ['TT-9400130', '通途 130 挂车', 86_000, 82_000, 74_500];
 
-/** Sold once, and no longer known. Nobody called it by a short name. */
+/** A model that was sold once and isn't in the catalogue any more. It has no short name. */
 export const formerModel: Row = {
   vno_id: 19,
   vehicle_vno: 'CJ-1160180',
@@ -54,10 +54,10 @@ function toModel(
   };
 }
 
-/** Where a vehicle is: other texts than these don't belong to the stock any more. */
+/** Texts for the places of a vehicle, by `entity_status`. */
 const places = { 20: '在途', 30: '在库', 40: '已出库', 50: '退货出库' };
 
-/** Puts a vehicle on record; what it is beyond its model depends on where it stands. */
+/** Adds a vehicle to the stock; several columns follow from where it stands. */
 export function addVehicle(
   { tables, stations }: Company,
   model: Row | undefined,
@@ -102,7 +102,7 @@ export function addVehicle(
     ...changes,
   };
   tables.vehicles.push(vehicle);
-  // Some have been converted already, in one of two ways.
+  // Some vehicles have been converted, in one of two ways.
   const items = [[], conversions.slice(1, 3), conversions.slice(0, 1)][Math.floor(vehicle_id / 5) % 3];
   tables.vehicle_conversions.push(
     ...items.map(({ charge_id, charge_name, default_cost }, place) => ({
@@ -121,7 +121,7 @@ export function addVehicle(
   return vehicle;
 }
 
-/** What can be sold, what stands in the yards, what is on its way and what has been ordered. */
+/** The catalogue of models, and the vehicles in the yards, on their way and ordered. */
 export function seedStock(company: Company): void {
   const { tables, stations } = company;
   tables.vehicle_models = models.map(toModel);

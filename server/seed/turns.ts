@@ -1,13 +1,13 @@
 import { daysFromNow } from '../dealership/times';
 
-/** The element at a place counted through all of them again and again. */
+/** The element at an index that starts again at the end of the list. */
 export const pick = <Element>(list: readonly Element[], index: number) => list[index % list.length];
 
-/** Days are asked for by the thousand, at each start of a test. */
+/** Every reset of the servers needs thousands of dates, so each is formatted once. */
 const known = new Map<number, string>();
 let today = 0;
 
-/** Some time of a working day: the seed is as fresh on every day. */
+/** A time on the day that lies so many days from today, so that the seed is never out of date. */
 export function onDay(days: number): string {
   const date = new Date().getDate();
   if (date !== today) known.clear();
