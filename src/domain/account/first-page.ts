@@ -4,7 +4,7 @@ export interface KnownAtStart {
   knownCompanies: number;
 }
 
-/** Where the application begins: as near to the user's work as what the phone remembers allows. */
+/** The first page after a start: as close to the user's work as the stored login and company allow. */
 export function chooseFirstPage({ hasLogin, hasCompany, knownCompanies }: KnownAtStart) {
   if (hasLogin) return 'TabsPage';
   if (hasCompany) return 'LoginPage';

@@ -1,6 +1,6 @@
 import type { Account } from './login-user';
 
-/** What the server knows of a user number's units. */
+/** The units of a user number, as the server returns them. */
 export interface UserUnits {
   major?: UserUnit & { default_station_id?: string };
   secondary?: UserUnit[];
@@ -36,7 +36,9 @@ export function unitOptionsOf({ major, secondary }: UserUnits): UnitOption[] {
 /** The unit of a login, as far as it is known. */
 export type AccountUnit = Pick<Account, 'departmentId' | 'stationId' | 'unitName'>;
 
-/** The unit that is known, if it is still offered: by its department before all, of which a station has several. */
+/**
+ * The unit of the last login, if it is still offered. The department is compared first, since a station has several.
+ */
 export function chooseUnit(options: readonly UnitOption[], form: AccountUnit): UnitOption | undefined {
   return (
     options.find(

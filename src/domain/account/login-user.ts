@@ -11,7 +11,7 @@ export interface Account {
   unitName?: string;
 }
 
-/** The data of the login reply. The server sends more than is named here, and all of it is kept. */
+/** The data of the login reply. The server sends more columns than these, and all of them are stored. */
 export interface UserExtend {
   userId: string;
   userName: string;
@@ -33,14 +33,14 @@ export interface LoginUser extends Account {
   extend: UserExtend;
 }
 
-/** The user number as the server looks it up: people type blanks into it. */
+/** The user number without blanks, which people type into it and the server doesn't accept. */
 export function userNumberOf({ userNo }: Pick<Account, 'userNo'>): string {
   return (userNo ?? '').replace(/\s/g, '');
 }
 
 /**
- * The units of a user can't always be asked for before the login. What the form doesn't know then, its reply tells. The
- * record may also have been stored by an earlier version, as a server had given it.
+ * The units of a user can't always be loaded before the login; the login's reply then names what is missing. The
+ * stored record may also come from an earlier version, which kept the server's record unchecked.
  */
 export function completeLogin(user: LoginUser): LoginUser {
   const extend = readRecord<UserExtend>(user.extend);
@@ -53,7 +53,7 @@ export function completeLogin(user: LoginUser): LoginUser {
   };
 }
 
-/** The same person for the same unit and with the same rights: whatever lies on the screen still holds. */
+/** The same person for the same unit and with the same rights, so that open pages can stay. */
 export function isSameLogin(before: LoginUser | null, now: LoginUser): boolean {
   return (
     !!before && isSameCompany(before.companyServer, now.companyServer) && describe(before) === describe(now)

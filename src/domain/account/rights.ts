@@ -1,7 +1,7 @@
 import type { LoginUser } from './login-user';
 import { PopedomCodes } from './popedom-codes';
 
-/** A list of codes needs every one of them; no code needs nothing. */
+/** With a list, the user needs every code in it; without a code, no right is needed. */
 export function holdsPopedom(
   user: LoginUser | null,
   codes: string | readonly string[] | null | undefined,
@@ -15,7 +15,10 @@ export function ownStationIds(user: LoginUser | null): string[] | null {
   return user?.stationId ? user.stationId.split(',') : null;
 }
 
-/** The stations for which the user may use a module of the server: all of them where none are named. */
+/**
+ * The stations for which the user may use a module, or null without a right to it. A module without a list of its own
+ * is open for all stations.
+ */
 export function moduleStationIds(
   user: LoginUser | null,
   moduleCode: string = PopedomCodes.StockBrowse.Vehicle,

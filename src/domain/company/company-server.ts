@@ -5,7 +5,7 @@ export interface CompanyServer {
   serverUrl: string;
 }
 
-/** By their numbers; a company that has none goes by its name. */
+/** Compares the companies' numbers, or their names where a number is missing. */
 export function isSameCompany(a: CompanyServer | null, b: CompanyServer | null): boolean {
   return !!a && !!b && (a.companyNo || a.companyName) === (b.companyNo || b.companyName);
 }

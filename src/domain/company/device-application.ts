@@ -1,7 +1,7 @@
 import { missingFields } from '../form/form-field';
 import type { DepartmentRecord } from './organisation';
 
-/** A phone's application to be admitted to a company's server. Its members travel in this order. */
+/** A phone's application to be admitted to a company's server. It is sent with its members in this order. */
 export interface DeviceApplication {
   companyName: string | null;
   applyUser: string | null;
@@ -15,7 +15,7 @@ export function newDeviceApplication(): DeviceApplication {
   return { companyName: null, applyUser: null, stationId: null, applyDept: null, applyRemark: null };
 }
 
-/** What to ask for first, or null when nothing is missing. */
+/** The request for the first missing entry, or null when the application is complete. */
 export function missingInput(application: DeviceApplication): string | null {
   const names = {
     companyName: '公司名称',
@@ -27,7 +27,7 @@ export function missingInput(application: DeviceApplication): string | null {
   return first ? `点击录入${first}` : null;
 }
 
-/** A department of another station goes with it. */
+/** The application without its department, if the chosen station doesn't have that one. */
 export function withOwnDepartment(
   application: DeviceApplication,
   departments: readonly DepartmentRecord[],
@@ -51,7 +51,7 @@ export function suggestCompanies<Company extends { companyName: string; companyN
     .slice(0, 5);
 }
 
-/** The plain departments that serve a station. */
+/** The plain departments (`unit_type` "1") that serve a station. */
 export function departmentsOf(
   departments: readonly DepartmentRecord[],
   stationId: string | null,

@@ -1,7 +1,7 @@
 import { buildSelectColumns, type PickerColumn, type SelectOption } from '../select/select-columns';
 import type { DepartmentRecord, StationRecord, WarehouseRecord } from './organisation';
 
-/** What `stationOptions` begin with, also while they are on their way. */
+/** The first entry of `stationOptions`, shown alone while the stations are loading. */
 export const allUnits = '全部站点 全部部门';
 
 /** The stations named by `ids`, and under each the departments that belong to it. */
@@ -9,7 +9,7 @@ export function stationOptions(
   stations: readonly StationRecord[],
   departments: readonly DepartmentRecord[],
   ids: readonly string[] | null,
-  /** "全部站点" first, with the units of no station. */
+  /** Puts "全部站点" first, with the departments that belong to no station. */
   hasAll = true,
 ): SelectOption[] {
   return [
@@ -36,7 +36,7 @@ export function withWarehouses(
   return stations.filter(({ stationId }) => owners.has(String(stationId)));
 }
 
-/** Stations with their warehouses. Nothing is chosen by "all" in either column, so that an id can be any text. */
+/** Stations with their warehouses. The entry "all" has an empty value in both columns, since an id can be any text. */
 export function warehouseColumns(
   stations: readonly StationRecord[],
   warehouses: readonly WarehouseRecord[],

@@ -2,7 +2,7 @@ import { roundTo } from '../number/amounts';
 import type { DebtTrend } from './receivables';
 
 interface ChartLook {
-  /** On a page of its own, a chart tells its amounts where it is touched. */
+  /** The chart has a page of its own, and shows its amounts when touched. */
   isWhole?: boolean;
 }
 
@@ -25,7 +25,7 @@ const tooltip = {
       .join('<br/>'),
 };
 
-/** What is open of each business line, and on top of it what is overdue. */
+/** Stacked bars: the open amount of each business line, and its overdue amount on top. */
 export function debtBars(
   lines: readonly string[],
   normal: readonly number[],
@@ -53,7 +53,7 @@ export function debtBars(
 
 const monthNames = Array.from({ length: 12 }, (_, index) => `${index + 1}月`);
 
-/** The months of this year against those of the last. */
+/** One line for the months of this year, one for those of last year. */
 export function debtLines(trend: DebtTrend, names: readonly string[], { isWhole }: ChartLook = {}) {
   return {
     grid: { ...inView, ...(isWhole ? { top: 100 } : { top: 64, left: 25, right: 25 }) },

@@ -20,7 +20,7 @@ export interface FundsAccount {
   debitCount?: Amount;
 }
 
-/** Over all accounts. */
+/** Totals of all accounts. */
 export interface FundsTotals {
   totalBeginningBalance?: Amount;
   totalEndingBalance?: Amount;
@@ -46,19 +46,19 @@ export interface FundsEntry {
   summary?: string | null;
 }
 
-/** Of all entries that answer a question. */
+/** Totals of all entries that match a question, also of further pages. */
 export interface FundsEntryTotals {
   totalDebitAmount?: Amount;
   totalCreditAmount?: Amount;
 }
 
-/** Days, "YYYY-MM-DD"; the last one is meant too. */
+/** Days as "YYYY-MM-DD"; `endTime` is included. */
 export interface Period {
   beginTime: string;
   endTime: string;
 }
 
-/** The day, month or year that it is now, whole. */
+/** The current day, month or year from its first to its last day. */
 export function currentPeriod(unit: 'date' | 'month' | 'year'): Period {
   const [beginTime, endTime] = [dayjs().startOf(unit), dayjs().endOf(unit)].map((day) =>
     day.format('YYYY-MM-DD'),
@@ -66,7 +66,7 @@ export function currentPeriod(unit: 'date' | 'month' | 'year'): Period {
   return { beginTime, endTime };
 }
 
-/** Nothing where there is no amount, which is not 0. */
+/** Undefined for a missing amount, which must not look like 0. */
 function readAmount(value: Amount): number | undefined {
   const text = String(value ?? '').trim();
   return text && Number.isFinite(Number(text)) ? Number(text) : undefined;
@@ -80,7 +80,7 @@ export function formatFunds(value: Amount): string {
   return `${rounded < 0 ? '-' : ''}¥${groupDigits(Math.abs(rounded), 2, 0)}`;
 }
 
-/** What an account ends with; nothing while one of its amounts is missing. */
+/** The closing balance, or undefined where one of its amounts is missing. */
 export function endingBalance({
   beginningBalance,
   creditAmount,
@@ -93,11 +93,14 @@ export function endingBalance({
 
 export interface SignedAmount {
   text: string;
-  /** Whether the account has more for it. */
+  /** Whether the money came in. */
   isIn: boolean;
 }
 
-/** What an entry brought or cost, as it was sent. Money that was paid out and came back is money that came in. */
+/**
+ * The amount of an entry, with the server's own digits. A negative expense counts as income, since that money came
+ * back.
+ */
 export function signedAmount({ creditAmount, debitAmount }: FundsEntry): SignedAmount | undefined {
   const [credit, debit] = [creditAmount, debitAmount].map(readAmount);
   if (credit === undefined && debit === undefined) return undefined;
@@ -106,14 +109,14 @@ export function signedAmount({ creditAmount, debitAmount }: FundsEntry): SignedA
   return { text: `${change > 0 ? '+' : '-'}${size}`, isIn: change > 0 };
 }
 
-/** A kind of payment in a box that has room for two lines of two characters. */
+/** A kind of payment shortened to two lines of two characters, which is the room in its box. */
 export function boxLines(kind: string | null | undefined): string[] {
   const characters = [...(kind ?? '')];
   if (characters.length <= 3) return [characters.join('')];
   return [characters.slice(0, 2).join(''), characters.slice(2, 4).join('')];
 }
 
-/** A time without its seconds. */
+/** Cuts the seconds off a time. */
 export function toMinute(time: string | null | undefined): string {
   return (time ?? '').replace(/:[^:]*$/, '');
 }

@@ -1,9 +1,9 @@
 import { groupDigits, roundTo } from '../number/amounts';
 
-/** Whose money it is: what others owe the company, or what it owes. */
+/** "receivable" is what others owe the company, "payable" what it owes them. */
 export type DebtKind = 'receivable' | 'payable';
 
-/** What is open of a business line, in 万元, under the server's own names; in a trend, of one month of it. */
+/** Amounts of one business line in 万元, under the server's own column names. In a trend, each row is one month. */
 export interface DebtRow {
   业务名称?: string | null;
   月份?: string | null;
@@ -12,7 +12,7 @@ export interface DebtRow {
 
 interface DebtNames {
   title: string;
-  /** Columns, and what their amounts are called. */
+  /** The names of columns, which are also shown as labels. */
   normal: string;
   overdue: string;
   total: string;
@@ -42,7 +42,7 @@ export const debtNames: Record<DebtKind, DebtNames> = {
 };
 
 export const allLines = '全部业务';
-/** What a trend can be narrowed down to. */
+/** The business lines that a trend can be filtered by. */
 export const businessLines = [
   allLines,
   ...lines.map((line) => `${line}业务`),
@@ -52,10 +52,10 @@ export const businessLines = [
 
 const businessOf = (line: string) => (line === '待收' ? '车辆销售待收' : `${line}业务`);
 
-/** What is no number makes no sum: a wrong one would be believed. */
+/** A text that is no number gives NaN, so that no sum is shown in place of a wrong one. */
 const amountIn = (row: DebtRow, column: string) => (row[column] ? Number(row[column]) : 0);
 
-/** To the cent: amounts have six decimals. */
+/** Sums amounts in 万元 to six decimals, which is a cent. */
 const add = (amounts: readonly number[]) =>
   roundTo(
     6,
@@ -70,12 +70,12 @@ export function sumByLine(rows: readonly DebtRow[], kind: DebtKind, column: stri
   });
 }
 
-/** All that is open. What belongs to no business line of the kind doesn't count. */
+/** The open amount of all business lines of this kind; other rows are left out. */
 export function totalOf(rows: readonly DebtRow[], kind: DebtKind): number {
   return add(sumByLine(rows, kind, debtNames[kind].total));
 }
 
-/** Twelve amounts a year, of all that was open and of what was overdue. */
+/** Monthly amounts of this year and the last, twelve each: all open ones, and the overdue ones. */
 export interface DebtTrend {
   yearReceivable: number[];
   yearOverdue: number[];
@@ -85,7 +85,7 @@ export interface DebtTrend {
 
 const months = Array.from({ length: 12 }, (_, index) => index + 1);
 
-/** What isn't of this year counts as last year's. */
+/** Rows of any other year count as last year's. */
 export function sumByMonth(
   rows: readonly DebtRow[],
   line: string,

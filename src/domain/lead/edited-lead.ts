@@ -44,7 +44,7 @@ export function withModel(lead: EditedLead, model: VehicleModelRow): EditedLead 
   };
 }
 
-/** What can't be left out, by the names that the user reads. */
+/** Required fields, with the labels that the user sees. */
 export const requiredOfLead: MemberNames<EditedLead> = {
   object_name: '客户名称',
   visit_time: '线索日期',
@@ -57,7 +57,7 @@ export const requiredOfLead: MemberNames<EditedLead> = {
   plan_back_time: '计划跟进日期',
 };
 
-/** What the form sends: the lead, and the follow-ups that keep its plan. A new lead isn't stored yet. */
+/** What the form sends: the lead, and the follow-ups that hold its plan. Without `stored`, the lead is new. */
 export function changeOfLead(
   lead: IntentionClue,
   plan: Pick<Plan, 'backId' | 'checkers'>,

@@ -2,7 +2,7 @@ import dayjs from 'dayjs/esm';
 
 type Day = dayjs.Dayjs;
 
-/** When a customer of a level means to buy. The days at both ends belong to no level. */
+/** When customers of a level mean to buy. The first and the last day themselves are outside. */
 interface Window {
   text: string;
   after: (today: Day) => Day;
@@ -17,13 +17,13 @@ const windows: Readonly<Record<string, Window>> = {
   N: { text: '三个月以上', after: (today) => today.add(3, 'month') },
 };
 
-/** All levels, each with the time that it stands for. */
+/** All levels, each with its time, such as "H-一周内". */
 export const intentLevelOptions = [
   ...Object.entries(windows).map(([value, { text }]) => ({ label: `${value}-${text}`, value })),
   { label: '失效', value: '失效' },
 ];
 
-/** Whether somebody of this level may well buy on this day. */
+/** Whether the day of a purchase lies within the time of a level. */
 export function fitsLevel(level: string, day: string, now: Date = new Date()): boolean {
   const window = windows[level];
   if (!window) return false;

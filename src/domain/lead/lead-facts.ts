@@ -12,7 +12,7 @@ const none = '暂未填写';
 const or = (value: unknown, otherwise = none) => (isSet(value) ? String(value) : otherwise);
 const day = (time?: string | null) => time?.slice(0, 10);
 
-/** Who the customer is, and how it stands with the lead. */
+/** The customer and the state of the lead. */
 export function leadFacts(lead: LeadRecord, baseData: CustomerBaseData = {}): Fact[] {
   const mobile = lead.visitorPhone || lead.visitorMobile;
   return [
@@ -58,7 +58,7 @@ export function usageFacts(lead: LeadRecord): Fact[] {
   ];
 }
 
-/** A follow-up as it was planned, or as it went. */
+/** A follow-up: its plan, or its result once it is done. */
 export function followUpFacts(back: LeadFollowUp): Fact[] {
   const isDone = !!back.realBackTime;
   const mobile = isDone ? back.visitorMobile : back.visitorPhone || back.visitorMobile;

@@ -11,7 +11,7 @@ export interface LeadFollowUp extends ClueBack {
   backPurpose?: string | null;
   backWay?: string | null;
   remark?: string | null;
-  /** How promising the lead was when this was planned. */
+  /** The lead's levels at the time when the follow-up was planned. */
   beforeBackIntentLevel?: string | null;
   beforeBackVisitorLevel?: string | null;
   backContent?: string | null;
@@ -28,7 +28,7 @@ export interface LeadPlan {
   remark?: string | null;
 }
 
-/** As the server takes a new plan; what isn't set stays out of it. The two names with a capital letter are its own. */
+/** The request for a new plan, without empty values. The server wants two of its names with a capital letter. */
 export function planRequest(visitorNo: string, plan: LeadPlan, lead: LeadRecord) {
   const { planBackTime, backPurpose, backWay, remark } = plan;
   const [intentLevel, visitorLevel] = [lead.intentLevel || undefined, lead.visitorLevel || undefined];
@@ -45,12 +45,12 @@ export function planRequest(visitorNo: string, plan: LeadPlan, lead: LeadRecord)
   };
 }
 
-/** One promise at a time: whatever is planned comes first. */
+/** A lead has one open plan at a time, which must be done before the next one is made. */
 export function mayPlan(followUps: readonly LeadFollowUp[]): boolean {
   return followUps.every(({ realBackTime }) => !!realBackTime);
 }
 
-/** Whether a lead that was followed up wants to be once more. */
+/** Whether to offer a further follow-up: the last one is done, and the lead is still open. */
 export function mayContinue(lead: LeadRecord, followUps: readonly LeadFollowUp[]): boolean {
   return followUps.length > 0 && mayPlan(followUps) && !Number(lead.visitResult);
 }

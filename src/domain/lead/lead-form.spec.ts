@@ -20,7 +20,7 @@ test.each<[string, string, Date, boolean]>([
   ['N', '2026-10-10', july, false],
   ['N', '2026-10-11', july, true],
   ['失效', '2026-07-11', july, false],
-  // Months end on their last day.
+  // A month after 31 January is the last day of February.
   ['B', '2026-02-27', new Date(2026, 0, 31), true],
   ['B', '2026-02-28', new Date(2026, 0, 31), false],
   ['C', '2026-03-01', new Date(2026, 0, 31), true],

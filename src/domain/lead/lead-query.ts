@@ -1,6 +1,6 @@
 import { listText, withoutEmpty, type Condition } from '../server/conditions';
 
-/** What the lead list's filter narrows down by. */
+/** Conditions of the lead list's filter. */
 export interface LeadFilter extends Condition {
   object_property?: readonly string[] | null;
   visitor_level?: readonly string[] | null;

@@ -1,7 +1,7 @@
-/** What leads hold numbers in, wherever they are listed. */
+/** The number columns of leads, the same in all lists. */
 export const leadNumbers = ['purpose_quantity', 'vehicle_price'] as const;
 
-/** A lead as the server describes it by itself, with its customer's numbers. Lists know it under other names. */
+/** A single lead as the server returns it, with its customer's phone numbers. Lists use other column names. */
 export interface LeadRecord {
   visitorNo?: string | null;
   /** The customer's id. */

@@ -5,7 +5,7 @@ export const VisitorResultMeaningMap: Readonly<Record<string, string>> = {
   50: '终止',
 };
 
-/** What has come of a lead. An unknown code says nothing. */
+/** The text for a lead's result; empty for an unknown code. */
 export function leadResultText(code: string | number | null | undefined): string {
   return VisitorResultMeaningMap[String(code)] ?? (Number(code) ? '' : '跟进中');
 }

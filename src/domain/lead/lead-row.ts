@@ -4,19 +4,19 @@ import { leadResultText } from './lead-result';
 /** A lead under either set of names: `short_name_vno` or `shortNameVno`. */
 export type AnyLead = object;
 
-/** 0 says nothing, whether it came as a number or not. */
+/** Servers send 0 or "0" for an empty value. */
 export function isSet(value: unknown): boolean {
   return !!value && value !== '0';
 }
 
-/** The value under a column's name, or under the other name for it. */
+/** The value of a column, whichever of its two spellings the lead uses. */
 export function leadValue(lead: AnyLead, key: string): unknown {
   const otherKey = key.replace(/_([a-z])/g, (_, letter: string) => letter.toUpperCase());
   const values = lead as Readonly<Record<string, unknown>>;
   return [values[key], values[otherKey]].find(isSet);
 }
 
-/** What a row tells of a lead. */
+/** The texts of a lead's row in a list. */
 export function leadRow(lead: AnyLead) {
   const text = (...keys: string[]) => String(keys.map((key) => leadValue(lead, key)).find(isSet) ?? '');
   const quantity = text('purpose_quantity');

@@ -1,6 +1,6 @@
 import type { Position } from './position';
 
-/** A chosen place: province, city, district, address line and point. An empty list takes the place away. */
+/** A chosen place: province, city, district, address line and point. An empty list clears the place. */
 export type LocationPick = [string, string, string, string, { lng: number; lat: number }] | [];
 
 /** Where a map opens for a record: its point, or nowhere when it has none. */
@@ -10,14 +10,14 @@ export function usablePoint(center: unknown): readonly [number, number] | undefi
   return longitude * latitude ? [longitude, latitude] : undefined;
 }
 
-/** Where somebody wants to go. */
+/** The destination of a route, as records name it. */
 export interface Destination {
   latitude?: string | number | null;
   longitude?: string | number | null;
   city?: string | null;
 }
 
-/** The path and query under which the map vendor shows the way. */
+/** The path and query of the map vendor's route page. */
 export function directionTo(from: Position, to: Destination, source: string): string {
   const query = Object.entries({
     origin: `${from.latitude},${from.longitude}`,

@@ -1,4 +1,4 @@
-/** Which file shows a province, and which one a city; cities by the names that they had when the files were drawn. */
+/** Outline files of provinces and cities. Cities have the names that they had when the files were drawn. */
 export const ProvinceMapFiles = [
   { file: 'anhui', name: '安徽' },
   { file: 'aomen', name: '澳门' },

@@ -5,7 +5,10 @@ export type Point = [number, number];
 
 type Ring = string | Point[];
 
-/** Outlines as the chart library takes them: points, or the differences between them, two characters each. */
+/**
+ * Outlines as the chart library reads them: points, or texts that encode the difference to the point before in two
+ * characters.
+ */
 export interface RegionOutlines {
   UTF8Scale?: number;
   features: RegionFeature[];
@@ -42,7 +45,7 @@ function decode(text: string, [x, y]: Point, scale: number): Point[] {
   return ring;
 }
 
-/** The middle of the largest part. */
+/** The centre of the largest ring, so that a label doesn't lie on a small island. */
 function middleOf(rings: Point[][]): Point {
   const boxes = rings.map((ring) => {
     const [xs, ys] = [ring.map(([x]) => x), ring.map(([, y]) => y)];
@@ -53,7 +56,7 @@ function middleOf(rings: Point[][]): Point {
   return boxes.reduce((largest, box) => (box.size > largest.size ? box : largest)).middle;
 }
 
-/** For the customer map: every region with a centre, and under the name that the map shows. */
+/** Gives every region a centre and the name that the map shows. */
 export function prepareOutlines(outlines: RegionOutlines, onlyRegion?: string): RegionOutlines {
   const features = outlines.features
     .filter(({ properties: { name } }) => !onlyRegion || name === onlyRegion)

@@ -9,8 +9,8 @@ const eccentricity = 0.00669342162296594;
 const degrees = Math.PI / 180;
 
 /**
- * Maps of mainland China are drawn in a shifted system of their own: what a satellite receiver reports lies some
- * hundred metres off on them. Elsewhere nothing is shifted.
+ * Maps of mainland China use a shifted coordinate system: an uncorrected satellite position is off by some
+ * hundred metres. Outside of China nothing is shifted.
  */
 export function fromSatellite({ longitude, latitude }: Position): Position {
   const inChina = longitude > 72 && longitude < 137.9 && latitude > 0.8 && latitude < 55.9;

@@ -1,7 +1,7 @@
 import type { Position } from './position';
 import type { RegionPlace } from './region-place';
 
-/** A row of the coordinate table. `latitude` holds the longitude, and `longitude` the latitude. */
+/** A row of the coordinate table, in which the two names are swapped: `latitude` holds the longitude. */
 export interface CoordData {
   province: string;
   city: string;
@@ -10,7 +10,10 @@ export interface CoordData {
   longitude: string;
 }
 
-/** Many counties share their names, so the city counts too. A city is in the table as a county of itself. */
+/**
+ * Counties of different cities may have the same name, so the city is compared too. A city's own row names it as its
+ * county.
+ */
 export function centreOf(
   table: readonly CoordData[],
   { city, area }: Pick<RegionPlace, 'city' | 'area'>,

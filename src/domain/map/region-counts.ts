@@ -5,7 +5,7 @@ import { bareName, labelOf } from './region-names';
 /** A region on the map. */
 export interface RegionChartItem {
   name: string;
-  /** The full name, by which the region is entered. */
+  /** The full name, by which a tap opens the region. */
   displayName: string;
   /** Longitude, latitude and count. */
   value: [number, number, number];
@@ -17,7 +17,9 @@ export interface CountedRegions {
   max: number;
 }
 
-/** The server's counts by the names of the region table. It may count one region under a shorter name too. */
+/**
+ * The server's counts under the names of the region table. The server may split a region's count between two spellings.
+ */
 export function fixData(counts: RegionCounts, names: readonly string[]): RegionCounts {
   const fixed: Record<string, number> = {};
   for (const [key, count] of Object.entries(counts)) {
@@ -27,7 +29,7 @@ export function fixData(counts: RegionCounts, names: readonly string[]): RegionC
   return fixed;
 }
 
-/** What the chart draws. */
+/** The counts as the chart draws them. */
 export function formatData(
   counts: RegionCounts,
   regions: readonly Pick<RegionFeature, 'properties'>[],

@@ -8,11 +8,11 @@ const freeCityFiles =
 
 export interface MapFile {
   path: string;
-  /** The one region to take from it, where it holds more than the place. */
+  /** The region to draw, where the file holds more regions than the place. */
   region?: string;
 }
 
-/** Where the outlines of a place lie; nothing for a city whose outlines this build doesn't have. */
+/** The outline file of a place, or undefined for a city whose outlines aren't part of this build. */
 export function mapFileOf(
   { mapLevel, province, city }: RegionPlace,
   hasCountyOutlines: boolean,
@@ -25,7 +25,7 @@ export function mapFileOf(
   return hasCountyOutlines || freeCityFiles.includes(code) ? { path: `city/${code}` } : undefined;
 }
 
-/** Prefectures that became cities keep their files under the old names. */
+/** The code of a city's file. Prefectures that have become cities still have their old names there. */
 function cityCode(city: string): string | undefined {
   const spellings = [(name: string) => name, bareName, (name: string) => name.replace(/(地区|市)$/, '')];
   for (const spell of spellings) {

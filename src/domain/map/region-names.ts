@@ -1,4 +1,4 @@
-/** What is left of a region's name where the server, the region table and the outlines spell it differently. */
+/** The part of a region's name that the server, the region table and the outlines all spell alike. */
 export function bareName(name: string): string {
   return name.replace(/市|省|壮族|回族|维吾尔|特别行政区|自治区/g, '');
 }

@@ -1,10 +1,10 @@
 /** "area" is a county, which shows on the street map; the others are drawn from outlines. */
 export type MapLevel = 'country' | 'province' | 'city' | 'area';
 
-/** Where the customer map stands, by the full names of the region table. */
+/** The region that the customer map shows, under the full names of the region table. */
 export interface RegionPlace {
   mapLevel: MapLevel;
-  /** Empty above the level of the region. */
+  /** Empty on maps of a higher level; so is `city`. */
   province: string;
   city: string;
   area: string | null;
@@ -20,7 +20,7 @@ export function provincePlace(province: string): RegionPlace {
   return province ? { ...wholeCountry, mapLevel: 'province', province } : wholeCountry;
 }
 
-/** One level down. Municipalities and special administrative regions are their own city. */
+/** One level down. For a municipality or special administrative region, the province is also the city. */
 export function placeBelow(place: RegionPlace, name: string): RegionPlace {
   switch (place.mapLevel) {
     case 'country':
@@ -41,7 +41,7 @@ export function placeAt({ province, city }: RegionPlace, level: Exclude<MapLevel
 
 const levelAbove = { country: undefined, province: 'country', city: 'province', area: 'city' } as const;
 
-/** One level up; nothing above the country. */
+/** One level up, or undefined for the country. */
 export function placeAbove(place: RegionPlace): RegionPlace | undefined {
   const level = levelAbove[place.mapLevel];
   return level && placeAt(place, level);

@@ -16,7 +16,7 @@ function findCity(provinces: readonly Region[], { province, city }: Names): Regi
   return named(named(provinces, province)?.children, city);
 }
 
-/** The regions that a map of the place shows. Nothing for a place that the table lacks. */
+/** The regions that a map of the place shows, or undefined for a place that isn't in the table. */
 export function namesWithin(provinces: readonly Region[], place: RegionPlace): string[] | undefined {
   if (place.mapLevel === 'country') return provinces.map(({ name }) => name);
   const region = place.city ? findCity(provinces, place) : named(provinces, place.province);
@@ -24,8 +24,8 @@ export function namesWithin(provinces: readonly Region[], place: RegionPlace): s
 }
 
 /**
- * The county of an address as the region table has it: some cities have no counties and are their own, and some counties
- * are called cities by everybody. Nothing for an address abroad.
+ * The county of an address under its name in the region table. Some cities have no counties and count as one, and some
+ * counties are commonly called cities. Undefined for an address abroad.
  */
 export function fitAddress(
   provinces: readonly Region[],
