@@ -205,12 +205,15 @@ describe('what a save sends', () => {
     expect(loan).toMatchObject({ customer_id: 'c1', vno_id: 7 });
   });
 
-  test.each([undefined, 'CREATE'] as const)('of a loan behind a removed group (%s): its own model', (opCode) => {
-    const sold = addGroup(addGroup(emptyContract, { group_id: 'f', vno_id: 7, opCode }), { vno_id: 9 });
-    const lent = withGroup(sold, 1, { budget: { budget: { group_id: 'g' }, budgetChargeList: [] } });
-    const [loan] = buildContractData(removeGroup(lent, 0), 'alter').vehicle_sale_loan_budget;
-    expect(loan).toMatchObject({ group_id: 'g', vno_id: 9, self_id: 9 });
-  });
+  test.each([undefined, 'CREATE'] as const)(
+    'of a loan behind a removed group (%s): its own model',
+    (opCode) => {
+      const sold = addGroup(addGroup(emptyContract, { group_id: 'f', vno_id: 7, opCode }), { vno_id: 9 });
+      const lent = withGroup(sold, 1, { budget: { budget: { group_id: 'g' }, budgetChargeList: [] } });
+      const [loan] = buildContractData(removeGroup(lent, 0), 'alter').vehicle_sale_loan_budget;
+      expect(loan).toMatchObject({ group_id: 'g', vno_id: 9, self_id: 9 });
+    },
+  );
 
   test('of a loan that is given up: what the server knows of it', () => {
     const budget = { group_id: 'g', opCode: 'DELETE' as const };
