@@ -16,11 +16,15 @@ test('a visit is written down with a photo, and completes what was planned', asy
   const { object_id } = tables.interested_customers.find((row) => row['object_name'] === name)!;
   const own = () => tables.presell_visitors_back.filter((row) => row['object_id'] === object_id);
   const before = own().length;
+  await expect(page.getByText('1次,共1辆')).toBeVisible();
 
+  // Who is shown isn't waited for once more.
+  north.faults.set({ kind: 'refused', path: ApiEndpoints.Crm.GetInterestedCustomerDetail });
   await phone.tap('新增');
   await phone.tap('跟进');
   await expect(phone.title('新建跟进')).toBeVisible();
   await phone.fill('跟进内容', '客户下周来看车');
+  north.faults.clear();
   await phone.addPicture('现场.png');
   await phone.choose('继续跟进', '是');
   await phone.tap('保存');

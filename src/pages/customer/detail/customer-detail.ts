@@ -181,8 +181,9 @@ export class CustomerDetailPage implements OnInit {
   }
 
   protected async goAddCustomer(): Promise<void> {
-    const customerData = await this.loadAnew();
-    if (!customerData) return;
+    // What is added reads the customer anew when it is saved.
+    if (!(await this.work.has(this.aggregate))) return;
+    const customerData = this.aggregate.value()!;
     const baseData = this.baseData.value();
     const grid = this.pages.modal(CustomerDetailAddComponent, { customerData, baseData });
     if ((await grid.closed) !== 'ContractDetailPage') return;

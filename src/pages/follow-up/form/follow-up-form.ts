@@ -87,8 +87,10 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   );
   private readonly followUp = this.edited.value;
 
+  /** Whoever was shown a moment ago isn't asked for again to begin with: a save reads him anew. */
   private readonly aggregate = new Latest(async () => {
-    const aggregate = await this.records.get(this.customerId()!);
+    const shown = this.mode() === 'add' ? this.customerData() : undefined;
+    const aggregate = shown ?? (await this.records.get(this.customerId()!));
     if (!aggregate) throw '未找到该客户';
     return aggregate;
   });
@@ -130,9 +132,8 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   /** Whether the customer is known now. What is planned with him is what a new follow-up completes. */
   private async load(): Promise<boolean> {
     this.delivery = this.isJustDelivered.refresh();
-    await this.work.run(() =>
-      Promise.all([this.aggregate.refresh(), this.checkers.value() ? true : this.checkers.refresh()]),
-    );
+    if (!this.checkers.value()) void this.checkers.refresh().then(() => this.fillGaps());
+    await this.work.run(this.aggregate.refresh);
     const aggregate = this.aggregate.value();
     const stored = aggregate && this.findStored(aggregate.presell_visitors_back);
     if (stored) {
@@ -163,6 +164,12 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     });
   }
 
+  private async hasCheckers(): Promise<boolean> {
+    const areKnown = await this.work.has(this.checkers);
+    this.fillGaps();
+    return areKnown;
+  }
+
   protected change({ object_name: _, location_address, ...changed }: ShownFollowUp): void {
     const { back_purpose, location_address: before } = this.followUp();
     const isMoved = location_address !== this.shown().location_address;
@@ -178,10 +185,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   }
 
   protected async select(): Promise<void> {
-    if (!this.checkers.value()) {
-      await this.work.run(() => this.checkers.refresh());
-      this.fillGaps();
-    }
+    if (!(await this.hasCheckers())) return;
     const data = this.checkers.value()?.checker;
     if (!data?.length) return;
     const chosen = await pickCheckers(this.pages, { data, checker: this.followUp().checker_id });
@@ -205,6 +209,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     // A tap on the button doesn't leave the field on every phone.
     this.finishTyping();
     if (!this.aggregate.value() && !(await this.load())) return;
+    if (!this.followUp().checker && !(await this.hasCheckers())) return;
     const { back_content, checker, is_continue_back, next_back_time } = this.followUp();
     if (back_content && !checker) return this.toasts.refuse('请填写检查人');
     if (is_continue_back === true && !next_back_time) return this.toasts.refuse('请填写下次跟进时间');
