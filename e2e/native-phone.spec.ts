@@ -1,5 +1,5 @@
 import { photo, test } from './native-phone';
-import { expect } from './phone';
+import { expect, storedLogin } from './phone';
 
 test('an Android phone from its first start to the logout', async ({ native, phone, page, north }) => {
   north.company.admitsAll = true;
@@ -19,7 +19,7 @@ test('an Android phone from its first start to the logout', async ({ native, pho
 
   await test.step('whoever refuses the camera reads where to allow it', async () => {
     await phone.open('/#/gallery');
-    native.failures.set('takePhoto', 'OS-PLUG-CAMR-0003');
+    native.failures.set('getPhoto', 'User denied access to camera');
     await form.getByRole('button', { name: '添加图片' }).click();
     await phone.tap('相机');
     await phone.sees('请在手机设置中允许使用相机');
@@ -50,14 +50,67 @@ test('an Android phone from its first start to the logout', async ({ native, pho
     await expect.poll(() => native.opened).toEqual([photo]);
   });
 
-  await test.step('the user logs out', async () => {
+  await test.step('the user logs out, and leaves no secret behind', async () => {
+    const secrets = () => [...native.stored.keys()].filter((key) => key.startsWith('capacitor-storage_'));
     await phone.show('TabsPage');
     await page.getByRole('tab', { name: '我的' }).click();
     await phone.tap('系统设置');
+    await expect.poll(secrets).toHaveLength(1);
+    native.stored.set('capacitor-storage_followUp:open', '{}');
     await phone.tap('退出账号');
+    await expect.poll(secrets).toEqual([]);
     await phone.open();
     await expect(page.getByRole('heading', { name: companyName })).toBeVisible();
   });
+});
+
+test('a follow-up outlives that the phone ends the application for its camera', async ({
+  native,
+  phone,
+  page,
+  north,
+}) => {
+  north.company.admitsAll = true;
+  native.stored.set('Api:LoginUser', JSON.stringify(storedLogin(north, '1001')));
+  native.isShortOfMemory = true;
+  const copy = () => native.stored.get('capacitor-storage_followUp:open');
+  const content = page.getByRole('textbox', { name: '跟进内容' });
+  const photos = page.getByRole('button', { name: '删除PIC_1.jpg' });
+  const begin = async () => {
+    await phone.open('/#/customer-list');
+    await page.getByText('济宁志强商贸有限公司').click();
+    await phone.tap('新增');
+    await phone.tap('跟进');
+  };
+  const takePhoto = async () => {
+    await phone.tap('添加图片');
+    await phone.tap('相机');
+    native.stored.delete('capacitor-storage_followUp:open');
+    await page.evaluate(() => {
+      Object.defineProperty(document, 'hidden', { value: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    });
+    await expect.poll(copy).toBeTruthy();
+  };
+
+  await begin();
+  await takePhoto();
+  await begin();
+  await expect(photos).toHaveCount(1);
+  await expect(page.locator('progress')).toHaveCount(0);
+  await content.fill('客户下周来看车');
+  await takePhoto();
+  await begin();
+  await phone.sees('已恢复上次未保存的内容');
+  await expect(content).toHaveValue('客户下周来看车');
+  await expect(photos).toHaveCount(2);
+  await phone.choose('继续跟进', '否');
+  await phone.tap('保存');
+  await phone.sees('保存成功');
+  const { presell_visitors_back: followUps } = north.company.tables;
+  const saved = followUps.find((row) => row['back_content'] === '客户下周来看车')!;
+  expect(String(saved['img_urls']).split(';')).toHaveLength(2);
+  await expect.poll(copy).toBeUndefined();
 });
 
 test('new code is kept also when the user leaves before anything is drawn', async ({

@@ -24,7 +24,10 @@ export class NativePhone {
   /** Methods that fail, with the codes that say why. */
   readonly failures = new Map<string, string>();
   isCodeConfirmed = false;
-  private readonly stored = new Map<string, string>();
+  /** Then it ends the application while its camera is open. */
+  isShortOfMemory = false;
+  private leftPicture?: object;
+  readonly stored = new Map<string, string>();
 
   constructor(
     private readonly page: Page,
@@ -34,10 +37,12 @@ export class NativePhone {
   private readonly plugins: Record<string, Record<string, (options: Options) => unknown>> = {
     App: { addListener: nothing, getInfo: () => ({ build: '1' }) },
     Camera: {
-      takePhoto: () => {
-        const uri = 'file:///cache/PIC_1.jpg';
-        this.files.set(uri, photo);
-        return { uri };
+      getPhoto: () => {
+        const path = 'file:///cache/PIC_1.jpg';
+        this.files.set(path, photo);
+        if (!this.isShortOfMemory) return { path };
+        this.leftPicture = { path };
+        return new Promise(nothing);
       },
     },
     CapacitorCookies: { clearAllCookies: () => this.page.context().clearCookies() },
@@ -128,8 +133,13 @@ export class NativePhone {
   }
 
   private async answer({ callbackId, pluginId, methodName, options }: Record<string, string>) {
-    // They wait for events, and none comes.
-    if (isListener(methodName)) return undefined;
+    // They wait for events, and no other one comes.
+    if (isListener(methodName)) {
+      const { eventName } = options as unknown as Options;
+      if (eventName !== 'appRestoredResult' || !this.leftPicture) return undefined;
+      const data = { pluginId: 'Camera', methodName: 'getPhoto', success: true, data: this.leftPicture };
+      return JSON.stringify({ success: true, save: true, data, callbackId });
+    }
     const code = this.failures.get(methodName);
     const reply = code
       ? { success: false, error: { message: code, code } }

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import type { Photo } from '@capacitor/camera';
 import { toSafeName } from '@app/domain/files/stored-names';
 import { randomId } from '@app/domain/text/random-id';
 import { PhonePlatform } from './phone-platform';
@@ -23,7 +24,7 @@ export class FileChooser {
   async getPicture(source: 'camera' | 'album'): Promise<PhoneFile | null> {
     if (!this.platform.isNative) return chooseInBrowser(source);
     // The camera's plugin names pictures of the album by places where not every Android phone lets them be read.
-    if (source === 'album' && this.platform.name === 'android') return pick('pickImages');
+    if (this.platform.name === 'android') return source === 'album' ? pick('pickImages') : takeOnAndroid();
     const { Camera, MediaTypeSelection } = await import('@capacitor/camera');
     return orNothing(async () => {
       if (source === 'camera')
@@ -36,6 +37,24 @@ export class FileChooser {
   getFile(): Promise<PhoneFile | null> {
     return pick('pickFiles');
   }
+
+  /** Some Android phones end the application while its camera is open. After the next start, the picture is handed over. */
+  async onLeftPicture(listener: (file: PhoneFile) => void): Promise<void> {
+    if (this.platform.name !== 'android') return;
+    const { App } = await import('@capacitor/app');
+    await App.addListener('appRestoredResult', async ({ pluginId, data }) => {
+      const file = pluginId === 'Camera' ? await keep((data as Photo | undefined)?.path) : null;
+      if (file) listener(file);
+    });
+  }
+}
+
+/** The plugin's newer way to take a photo loses it when the application has ended meanwhile. */
+async function takeOnAndroid(): Promise<PhoneFile | null> {
+  const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera');
+  const [source, resultType] = [CameraSource.Camera, CameraResultType.Uri];
+  const options = { quality: 100, saveToGallery: true, source, resultType };
+  return orNothing(async () => keep((await Camera.getPhoto(options)).path));
 }
 
 async function pick(kind: 'pickFiles' | 'pickImages'): Promise<PhoneFile | null> {

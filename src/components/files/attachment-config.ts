@@ -1,5 +1,6 @@
 import { computed, linkedSignal, signal, untracked, type Signal } from '@angular/core';
 import { joinNames, splitNames } from '@app/domain/files/stored-names';
+import type { PhoneFile } from '@app/phone/file-chooser';
 import { AttachmentItem, UploadStatus } from './attachment-item';
 
 type Names = string | null | undefined;
@@ -15,6 +16,12 @@ export interface AttachmentSettings {
   prefix?: Names;
   imageUrls?: Names;
   attUrls?: Names;
+}
+
+interface KeptPicture {
+  localFile: PhoneFile;
+  /** None until it has arrived. */
+  storedName?: string;
 }
 
 /**
@@ -42,12 +49,31 @@ export class AttachmentConfig {
     );
   });
 
-  /** The user has added something, or taken something away. */
+  /** The user is taking a picture, or choosing a file. */
+  readonly isChoosing = signal(false);
+
+  /** The user has added something, or is about to, or has taken something away. */
   readonly isChanged = computed(() => {
     const differs = (items: readonly AttachmentItem[], stored: Names) =>
       items.length !== splitNames(stored).length || items.some((item) => item.localFile);
-    return differs(this.IMAGES(), this.imageUrls()) || differs(this.ATTS(), this.attUrls());
+    return (
+      this.isChoosing() || differs(this.IMAGES(), this.imageUrls()) || differs(this.ATTS(), this.attUrls())
+    );
   });
+
+  /** The pictures that the user has added, for `keepInHand`. */
+  readonly added = Object.assign(
+    () =>
+      this.IMAGES()
+        .filter(({ localFile }) => localFile)
+        .map(({ localFile, fileName, status }) => ({
+          localFile: localFile!,
+          storedName: status() === UploadStatus.Success ? fileName() : undefined,
+        })),
+    { set: (pictures: readonly KeptPicture[]) => this.restore(pictures) },
+  );
+  /** What was still on its way when the phone ended the application. The uploader goes on with it. */
+  readonly interrupted = signal<readonly PhoneFile[] | undefined>(undefined);
 
   readonly settings: AttachmentSettings;
 
@@ -57,6 +83,14 @@ export class AttachmentConfig {
     this.prefix.set(settings.prefix);
     this.imageUrls.set(settings.imageUrls);
     this.attUrls.set(settings.attUrls);
+  }
+
+  private restore(pictures: readonly KeptPicture[]): void {
+    const arrived = pictures.filter(({ storedName }) => storedName);
+    const items = arrived.map(({ storedName, localFile }) => new AttachmentItem(storedName!, localFile));
+    this.IMAGES.update((others) => [...others, ...items]);
+    const missing = pictures.filter(({ storedName }) => !storedName);
+    this.interrupted.set(missing.map(({ localFile }) => localFile));
   }
 
   /** Until nothing is on its way any more, well or not. */

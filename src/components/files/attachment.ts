@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, DestroyRef, inject, input, type WritableSignal } from '@angular/core';
+import { Component, DestroyRef, effect, inject, input, untracked, type WritableSignal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { add, close, cloudUploadOutline } from 'ionicons/icons';
 import { Api, speaksForItself } from '@app/core/server/api';
@@ -42,6 +42,22 @@ export class AttachmentComponent {
 
   readonly config = input.required<AttachmentConfig>();
 
+  constructor() {
+    effect(() => {
+      const files = this.config().interrupted();
+      if (files) untracked(() => this.goOn(files));
+    });
+  }
+
+  /** The phone has ended the application, maybe because its camera was open: that picture comes too. */
+  private goOn(files: readonly PhoneFile[]): void {
+    const { settings, interrupted, IMAGES, ATTS } = this.config();
+    interrupted.set(undefined);
+    const add = (file: PhoneFile) => void this.add(settings.includeImage ? IMAGES : ATTS, file);
+    files.forEach(add);
+    void this.chooser.onLeftPicture(add);
+  }
+
   protected filePath(item: AttachmentItem): string {
     return getFilePath((this.config().prefix() ?? '') + item.fileName());
   }
@@ -66,8 +82,10 @@ export class AttachmentComponent {
   }
 
   private async addChosen(items: Items, choice: Promise<PhoneFile | null>, message: string): Promise<void> {
+    const { isChoosing } = this.config();
+    isChoosing.set(true);
     try {
-      const file = await choice;
+      const file = await choice.finally(() => isChoosing.set(false));
       if (file) await this.add(items, file);
     } catch (failure) {
       await this.tell(failure, message);

@@ -12,6 +12,7 @@ import { Api } from '../server/api';
 import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { Toasts } from '../ui/toasts';
+import { Drafts } from './drafts';
 import { OwnUnit } from './own-unit';
 import { Session } from './session';
 
@@ -19,6 +20,7 @@ import { Session } from './session';
 @Injectable({ providedIn: 'root' })
 export class Login {
   private readonly api = inject(Api);
+  private readonly drafts = inject(Drafts);
   private readonly session = inject(Session);
   private readonly settings = inject(Settings);
   private readonly storage = inject(KeyValueStorage);
@@ -87,6 +89,6 @@ export class Login {
         .post(ApiEndpoints.OA.RegisterJPushId, { subscribed: false })
         .catch(this.api.showFailure);
     }
-    await Promise.allSettled([this.session.leave(), this.cookies.clear()]);
+    await Promise.allSettled([this.session.leave(), this.cookies.clear(), this.drafts.forgetInHand()]);
   }
 }

@@ -1,6 +1,7 @@
 import { computed, linkedSignal, type WritableSignal } from '@angular/core';
 import { changesBetween } from '@app/domain/form/changes';
 import { mayBeStored } from '../server/last-save';
+import type { FormPart } from './keep-in-hand';
 
 /**
  * The record of a form, which knows what the user has changed in it. A save lays that over the record as it stands by then,
@@ -15,6 +16,8 @@ export class EditedRecord<Row extends object> {
   readonly value: WritableSignal<Row>;
   /** As a save has sent it that got no answer: any of it may be stored. */
   readonly unanswered: () => Row | undefined;
+  /** All that the phone has to keep of it, for `keepInHand`. */
+  readonly parts: readonly FormPart[];
 
   readonly isChanged = computed(
     () => !!this.sent() || Object.keys(changesBetween(this.given(), this.value())).length > 0,
@@ -31,6 +34,7 @@ export class EditedRecord<Row extends object> {
     this.additions = linkedSignal({ source: first, computation: () => ({}) });
     this.sent = linkedSignal({ source: first, computation: () => undefined });
     this.unanswered = this.sent.asReadonly();
+    this.parts = [this.given, this.value, this.sent];
   }
 
   /** What the application knows by itself, such as the user's own name. It fills gaps, and is no change of the user's. */

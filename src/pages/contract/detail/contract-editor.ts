@@ -215,6 +215,7 @@ export class ContractEditor {
 
   /** What the phone kept of it. Tells whether the user can still go on with that. */
   restore({ values, before }: ContractDraft): boolean {
+    this.attConfig.interrupted.set([]);
     if (this.type() === 'alter') return !!before && this.goOn(this.stored, before, values);
     this.fill({ ...emptyContract, ...values });
     return true;

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { pickCheckers } from '@app/components/customer/pick';
@@ -20,6 +20,7 @@ import { SysInfo } from '@app/core/server/sys-info';
 import { Session } from '@app/core/session/session';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { EditedRecord } from '@app/core/ui/edited-record';
+import { keepInHand } from '@app/core/ui/keep-in-hand';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { CustomerAggregate, FollowUpRecord } from '@app/domain/customer/customer-aggregate';
@@ -78,11 +79,11 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   private readonly customerId = computed(() => this.customer()?.object_id ?? this.customer()?.objectId);
 
   /** Sent once more after a time-out, they are still the same ones. */
-  private readonly newIds = { followUp: randomId(), next: randomId() };
+  private readonly newIds = signal({ followUp: randomId(), next: randomId() });
   /** What is shown, changed or completed, as the server knew it last; a new one has none. */
   private readonly stored = linkedSignal(() => this.back());
   private readonly edited = new EditedRecord(
-    () => toForm({ back_id: this.newIds.followUp, ...this.back() }),
+    () => toForm({ back_id: this.newIds().followUp, ...this.back() }),
     placeColumns,
   );
   private readonly followUp = this.edited.value;
@@ -120,7 +121,12 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   protected readonly imgConfig = new AttachmentConfig({ includeImage: true, includeAtt: false, edit: true });
 
   constructor() {
-    guardChanges(() => this.edited.isChanged() || this.imgConfig.isChanged());
+    const isChanged = () => this.edited.isChanged() || this.imgConfig.isChanged();
+    guardChanges(isChanged);
+    const newFor = () => (this.type() === 'add' ? this.customerId() : undefined);
+    // The record begins anew with another id, so the ids come first.
+    const parts = [this.newIds, this.stored, ...this.edited.parts, this.imgConfig.added];
+    keepInHand('followUp:open', newFor, isChanged, parts);
   }
 
   ngOnInit(): void {
@@ -227,19 +233,19 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     const build = (customer: CustomerAggregate) => {
       const stored = followUpToChange(
         customer.presell_visitors_back,
-        this.newIds.followUp,
+        this.newIds().followUp,
         this.stored(),
         this.edited.unanswered(),
       );
       const followUp = this.edited.over(stored && toForm(stored));
-      const back_id = stored?.back_id ?? this.newIds.followUp;
+      const back_id = stored?.back_id ?? this.newIds().followUp;
       const img_urls = this.imgConfig.imagesOver(stored?.img_urls);
       return changeOfFollowUp({
         customerId: this.customerId()!,
         followUp: { ...followUp, back_id, back_purpose: this.purpose(), img_urls },
         stored,
         customer,
-        nextId: this.newIds.next,
+        nextId: this.newIds().next,
       });
     };
     await this.edited.save(() => this.records.change(this.customerId()!, build));
