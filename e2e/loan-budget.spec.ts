@@ -62,6 +62,7 @@ test('a loan budget is made beside the contract, submitted, refused and changed'
   await phone.tap('消贷预算单');
   await choose(page, '修改');
   await phone.pressBack();
+  north.faults.set({ kind: 'empty', path: ApiEndpoints.Budget.CalculationMonthPay, times: 1 });
   await loan.fill('210000');
   await loan.blur();
   await save(phone);

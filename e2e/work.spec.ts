@@ -191,10 +191,16 @@ test('a new picture shows once the server has agreed', async ({ phone, page, nor
   await phone.sees('图片不能超过1M');
 
   const logo = { name: 'me.png', mimeType: 'image/png', buffer: readFileSync('public/assets/imgs/logo.png') };
-  north.faults.set({ kind: 'refusal', msg: '头像审核中', path: 'updateAvatar' });
-  await file.setInputFiles(logo);
-  await phone.sees('头像上传失败');
-  await expect(picture).toBeHidden();
+  const path = 'updateAvatar';
+  for (const fault of [
+    { kind: 'refusal', msg: '头像审核中', path },
+    { kind: 'empty', path },
+  ] as const) {
+    north.faults.set(fault);
+    await file.setInputFiles(logo);
+    await phone.sees('头像上传失败');
+    await expect(picture).toBeHidden();
+  }
 
   north.faults.clear();
   await file.setInputFiles(logo);

@@ -107,7 +107,8 @@ export function createDealership(company: Company): Dealership {
       });
       if (answer instanceof Response) return answer;
       const members = answer instanceof Envelope ? answer.members : { data: answer };
-      return context.json({ ret: 0, msg: '', ...members });
+      // Some dealerships have a proxy in front that lets browsers keep what they were answered.
+      return context.json({ ret: 0, msg: '', ...members }, 200, { 'Cache-Control': 'max-age=600' });
     } catch (failure) {
       if (failure instanceof Refusal) return context.json({ ret: 1, msg: failure.message });
       throw failure;

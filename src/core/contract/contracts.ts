@@ -17,7 +17,7 @@ import { generalFailure } from '@app/domain/server/wire';
 import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
-import { TransportFailure } from '../server/transport';
+import { answered, TransportFailure } from '../server/transport';
 
 /** The lists and options that contracts add to the customers' ones. */
 export interface ContractInitData {
@@ -123,10 +123,8 @@ export class Contracts {
 
   async monthPay(request: Record<string, unknown>): Promise<{ interest: number; month_pay: number }> {
     const jsonData = JSON.stringify(request);
-    const reply = (await this.api.post(ApiEndpoints.Budget.CalculationMonthPay, { jsonData })) as {
-      interest?: number;
-      month_pay?: number;
-    };
+    const answer = await this.api.post(ApiEndpoints.Budget.CalculationMonthPay, { jsonData });
+    const reply = answered(answer) as { interest?: number; month_pay?: number };
     return { interest: reply.interest ?? 0, month_pay: reply.month_pay ?? 0 };
   }
 }

@@ -3,7 +3,7 @@ import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { AppConfig } from '../config/app-config';
 import { Session } from '../session/session';
 import { Api, concernsLogin } from './api';
-import { exchange, requestTimeout, TransportFailure } from './transport';
+import { answered, exchange, requestTimeout, TransportFailure } from './transport';
 
 const greatestSize = 1024 * 1024;
 const attempts = 4;
@@ -26,7 +26,7 @@ export class AvatarStorage {
     try {
       const { data: token } = await server.get<string>(ApiEndpoints.User.UploadToken);
       const avatarUrl = `${await this.upload(picture, token)}-avatar`;
-      await server.post(ApiEndpoints.User.UpdateAvatar, { avatarUrl });
+      answered(await server.post(ApiEndpoints.User.UpdateAvatar, { avatarUrl }));
       // The picture holds also when the phone can't store it: the next login brings it.
       await this.session.updateUserExtend({ avatarUrl }).catch(() => undefined);
     } catch (failure) {

@@ -19,19 +19,22 @@ export class TransportFailure extends Error {
   }
 }
 
-/** For saves: an empty answer doesn't say that anything was stored. */
+/** Where an empty answer would be taken for one: it doesn't say that anything was stored, or that there is nothing. */
 export function answered<Reply extends object>(reply: Reply): Reply {
   if (!Object.keys(reply).length) throw new TransportFailure(generalFailure);
   return reply;
 }
 
-/** Sends a request and reads the answer as JSON; an empty answer is null. */
+/**
+ * Sends a request and reads the answer as JSON; an empty answer is null. Some proxies let browsers keep answers: a form
+ * would begin with an old record, and its save would undo what was saved since.
+ */
 export async function exchange<T>(
   address: string,
   request: RequestInit,
   timeout?: number,
 ): Promise<T | null> {
-  const { ok, body } = await send(address, request, readText, timeout);
+  const { ok, body } = await send(address, { ...request, cache: 'no-store' }, readText, timeout);
   if (!ok) throw new TransportFailure(plainSentence(body), true);
   return parse<T>(body);
 }

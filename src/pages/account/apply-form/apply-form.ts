@@ -16,6 +16,7 @@ import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { Gateway, type DirectoryEntry } from '@app/core/server/gateway';
 import { Latest } from '@app/core/server/latest';
+import { answered } from '@app/core/server/transport';
 import { Auth } from '@app/core/session/auth';
 import { Login } from '@app/core/session/login';
 import { EditedRecord } from '@app/core/ui/edited-record';
@@ -185,9 +186,8 @@ export class ApplyFormPage {
     if (missing) return this.toasts.refuse(missing);
     const sent = await this.work.run(async () => {
       const application = { ...this.account(), mobileKey: await this.api.getToken() };
-      return this.api
-        .at(company)
-        .post(ApiEndpoints.Auth.Apply, { CertificationData: JSON.stringify(application) });
+      const CertificationData = JSON.stringify(application);
+      return answered(await this.api.at(company).post(ApiEndpoints.Auth.Apply, { CertificationData }));
     });
     if (!sent) return;
     this.edited.renew(this.account());
