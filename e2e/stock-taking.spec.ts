@@ -130,7 +130,9 @@ test('a range is counted while stock moves and answers are lost, and its approve
 test('two clerks on one document keep what each has counted', async ({ phone, page, north }) => {
   const document = prepare(north, 3);
   const [first, second] = document.lines;
-  await phone.remember({ 'Api:LoginUser': storedLogin(north, '4009') });
+  const login = storedLogin(north, '4009');
+  document.userId = login.extend.userId!;
+  await phone.remember({ 'Api:LoginUser': login });
   await phone.open('/#/part-check-stock-list');
   const openDocument = async () => {
     await page.locator('part-check-stock-item', { hasText: document.documentNo }).click();
@@ -147,6 +149,8 @@ test('two clerks on one document keep what each has counted', async ({ phone, pa
   await phone.tap('保存');
   await phone.sees('盘存单可能已被其他人更改，请返回列表刷新后再试');
   await phone.pressBack();
+  await phone.tap('完成盘点/提交审核');
+  await phone.sees('无需重盘');
   await phone.pressBack();
   await phone.tap('制单中');
   await page.getByRole('listitem').getByRole('button', { name: '制单中' }).click();

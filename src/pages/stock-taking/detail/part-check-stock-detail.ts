@@ -82,7 +82,7 @@ export class PartCheckStockDetailPage implements OnInit {
   protected async toSubmit(): Promise<void> {
     if (!(await this.hasLines())) return;
     if (this.displayCheckBtn() && this.stockTakings.keepsCounts(this.stockTaking().documentNo))
-      return this.toasts.show('您有未保存的盘点，请返回列表刷新，重新盘点并保存后再提交');
+      return this.toasts.show('盘点数尚未保存，无需重盘：请返回列表刷新，再进入盘点点保存');
     if (!linesOf(this.stockTaking()).every(isCounted)) return this.toasts.show('当前盘存单存在未盘点的配件');
     const { closed } = this.pages.modal('PartCheckStockSubmitPage', { partCheckStock: this.stockTaking() });
     if (await closed) return this.leave({ fallback: 'PartCheckStockListPage' });
