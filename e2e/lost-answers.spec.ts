@@ -39,7 +39,7 @@ async function planVisit(phone: Phone): Promise<void> {
 const today = () => new Date().toLocaleDateString('sv');
 const createdToday = ({ create_time }: Row) => String(create_time).startsWith(today());
 
-/** Every form that saves something on the server. */
+/** Every form whose record can be changed afterwards. */
 const forms: Form[] = [
   {
     form: 'a new customer',
@@ -135,15 +135,6 @@ const forms: Form[] = [
     ours: { back_content: '客户后天来看车' },
   },
   {
-    form: 'a planned visit',
-    path: Crm.AddVisit,
-    fill: planVisit,
-    theirs: { checker: '赵秀英' },
-    change: (phone) => phone.choose('跟进方式', '电话'),
-    find: ({ tables }) => tables.presell_visitors_back.filter(createdToday),
-    ours: { back_way: '电话' },
-  },
-  {
     form: 'the report of a visit',
     path: Crm.UpdateVisit,
     button: '提交',
@@ -157,21 +148,6 @@ const forms: Form[] = [
     change: (phone) => phone.fill('跟进详情', '客户后天来看车'),
     find: ({ tables }) => tables.presell_visitors_back.filter(createdToday),
     ours: { back_content: '客户后天来看车' },
-  },
-  {
-    form: 'the plan of a lead',
-    path: Crm.AddClueBack,
-    fill: async (phone) => {
-      await phone.open('/#/customer-clue-back-add');
-      await phone.page.locator('[pick-row]', { hasText: name }).click();
-      await phone.page.getByText('跟进中').click();
-      await chooseToday(phone, '计划跟进日期');
-      await phone.fill('备注', '带样车');
-    },
-    theirs: { checker: '赵秀英' },
-    change: (phone) => phone.fill('备注', '带两辆样车'),
-    find: ({ tables }) => tables.presell_visitors_back.filter(createdToday),
-    ours: { remark: '带两辆样车' },
   },
   {
     form: 'a contract',
@@ -207,43 +183,6 @@ const forms: Form[] = [
     find: ({ tables }) => tables.vehicle_loan_budgets.filter((row) => row['sale_contract_no'] === 'HT19001'),
     ours: { loan_amount: 210_000 },
   },
-  {
-    form: 'a payment request',
-    path: Finance.PaymentRequest.SubmitRequest,
-    button: '提交',
-    fill: async (phone) => {
-      await phone.open('/#/payment-request');
-      await phone.page.getByRole('button', { name: /^收款方/ }).click();
-      await pickRow(phone, '徐州鑫达');
-      await chooseToday(phone, '请款类型');
-      await phone.page.getByLabel('请款金额').fill('500');
-      await chooseToday(phone, '应付日期');
-      await phone.fill('请款事由', '十一月运费');
-    },
-    change: (phone) => phone.fill('请款事由', '十二月运费'),
-    // Nobody pays what has been taken back.
-    find: ({ paymentRequests }) =>
-      paymentRequests.filter(({ status }) => status === 20).map(({ content }) => content),
-    ours: { remark: '十二月运费', requestAmount: 500 },
-  },
-  {
-    form: 'the range of a stock-taking',
-    userNo: '4009',
-    path: Part.Check.GenPartCheckStocks,
-    button: '生成盘点清单',
-    fill: async (phone) => {
-      await phone.open('/#/part-check-stock-index');
-      await phone.tap('新建盘点');
-      await chooseToday(phone, '仓库');
-      await phone.fill('抽盘品种数', '3');
-    },
-    change: (phone) => phone.fill('抽盘品种数', '2'),
-    find: ({ stockTakings }) =>
-      stockTakings
-        .filter(({ createTime, status }) => createTime.startsWith(today()) && status === 10)
-        .map(({ lines }) => ({ lines: lines.length })),
-    ours: { lines: 2 },
-  },
 ];
 
 for (const { form, userNo = '1001', path, button = '保存', fill, theirs, change, find, ours } of forms) {
@@ -263,3 +202,127 @@ for (const { form, userNo = '1001', path, button = '保存', fill, theirs, chang
     await expect.poll(() => find(company).filter(isOurs)).toMatchObject([{ ...theirs, ...ours }]);
   });
 }
+
+interface FinalForm extends Omit<Form, 'theirs'> {
+  changeBack: (phone: Phone) => Promise<void>;
+  /** By which the user finds what has arrived. */
+  number: (company: Company) => string;
+  /** What becomes of it before the user saves again. */
+  meanwhile?: (company: Company) => void;
+}
+
+/** Those that can't change anymore what they have sent. */
+const finalForms: FinalForm[] = [
+  {
+    form: 'a planned visit',
+    path: Crm.AddVisit,
+    fill: planVisit,
+    change: (phone) => phone.choose('跟进方式', '电话'),
+    changeBack: (phone) => phone.choose('跟进方式', '到店'),
+    find: ({ tables }) => tables.presell_visitors_back.filter(createdToday),
+    ours: { back_way: '电话' },
+    number: today,
+  },
+  {
+    form: 'the plan of a lead',
+    path: Crm.AddClueBack,
+    fill: async (phone) => {
+      await phone.open('/#/customer-clue-back-add');
+      await phone.page.locator('[pick-row]', { hasText: name }).click();
+      await phone.page.getByText('跟进中').click();
+      await chooseToday(phone, '计划跟进日期');
+      await phone.fill('备注', '带样车');
+    },
+    change: (phone) => phone.fill('备注', '带两辆样车'),
+    changeBack: (phone) => phone.fill('备注', '带样车'),
+    find: ({ tables }) => tables.presell_visitors_back.filter(createdToday),
+    ours: { remark: '带两辆样车' },
+    number: today,
+  },
+  {
+    form: 'a payment request',
+    path: Finance.PaymentRequest.SubmitRequest,
+    button: '提交',
+    fill: async (phone) => {
+      await phone.open('/#/payment-request');
+      await phone.page.getByRole('button', { name: /^收款方/ }).click();
+      await pickRow(phone, '徐州鑫达');
+      await chooseToday(phone, '请款类型');
+      await phone.page.getByLabel('请款金额').fill('5000');
+      await chooseToday(phone, '应付日期');
+      await phone.fill('请款事由', '十二月运费');
+    },
+    change: (phone) => phone.page.getByLabel('请款金额').fill('500'),
+    changeBack: (phone) => phone.page.getByLabel('请款金额').fill('5000'),
+    find: ({ paymentRequests }) => paymentRequests.map(({ content }) => content),
+    ours: { remark: '十二月运费', requestAmount: 500 },
+    number: ({ paymentRequests }) => paymentRequests.at(-1)!.documentNo,
+    meanwhile: ({ paymentRequests }) => (paymentRequests.at(-1)!.status = 50),
+  },
+  {
+    form: 'the range of a stock-taking',
+    userNo: '4009',
+    path: Part.Check.GenPartCheckStocks,
+    button: '生成盘点清单',
+    fill: async (phone) => {
+      await phone.open('/#/part-check-stock-index');
+      await phone.tap('新建盘点');
+      await chooseToday(phone, '仓库');
+      await phone.fill('抽盘品种数', '3');
+    },
+    change: (phone) => phone.fill('抽盘品种数', '2'),
+    changeBack: (phone) => phone.fill('抽盘品种数', '3'),
+    find: ({ stockTakings }) =>
+      stockTakings.map(({ documentNo, lines }) => ({ documentNo, lines: lines.length })),
+    ours: { lines: 2 },
+    number: ({ stockTakings }) => stockTakings.at(-1)!.documentNo,
+  },
+];
+
+for (const { form, userNo = '1001', path, button = '保存', number, ...row } of finalForms) {
+  test(`${form} is looked for before it is sent again`, async ({ phone, north }) => {
+    const { company, faults } = north;
+    const before = new Set(row.find(company).map((record) => JSON.stringify(record)));
+    await phone.remember({ 'Api:LoginUser': storedLogin(north, userNo) });
+    await row.fill(phone);
+    faults.set({ kind: 'refused', path, times: 1 });
+    await phone.tap(button);
+    await phone.sees('连接服务器出现问题');
+    await row.change(phone);
+    faults.set({ kind: 'cut off', path, times: 1 });
+    await phone.tap(button);
+    await phone.sees('连接服务器出现问题');
+    row.meanwhile?.(company);
+    await row.changeBack(phone);
+    await phone.tap(button);
+    await phone.sees(number(company));
+    await row.change(phone);
+    await phone.tap(button);
+    await phone.sees('成功');
+    const made = row.find(company).filter((record) => !before.has(JSON.stringify(record)));
+    expect(made).toMatchObject([row.ours]);
+  });
+}
+
+test("a colleague's plan and an older one of the user's aren't taken for the lost one", async ({
+  phone,
+  north,
+}) => {
+  const { presell_visitors_back: plans } = north.company.tables;
+  const plan = (back_id: string, owner_id: string): Row => {
+    const { object_id } = north.company.tables.interested_customers.find(
+      (row) => row['object_name'] === name,
+    )!;
+    return { back_id, owner_id, object_id, plan_back_time: `${today()} 00:00:00`, back_way: '到店' };
+  };
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  plans.push(plan('older', 'u1001'));
+  await planVisit(phone);
+  north.faults.set({ kind: 'refused', path: Crm.AddVisit, times: 1 });
+  await phone.tap('保存');
+  await phone.sees('连接服务器出现问题');
+  plans.push(plan('theirs', 'u2001'));
+  await phone.tap('保存');
+  await phone.sees('保存成功');
+  expect(plans.filter(createdToday)).toHaveLength(1);
+});

@@ -11,12 +11,11 @@ test('a visit is planned, and reported with a photo', async ({ phone, page, nort
   await page.getByRole('button', { name: '计划跟进日期' }).click();
   await phone.tap('完成');
   await phone.choose('跟进方式', '到店');
-  // Whoever gets no answer may change the plan, which is still one.
+  // Whoever gets no answer saves again, and the plan is still one.
   const plans = north.company.tables.presell_visitors_back.length;
   north.faults.set({ kind: 'cut off', path: ApiEndpoints.Crm.AddVisit, times: 1 });
   await phone.tap('保存');
   await phone.sees('连接服务器出现问题');
-  await phone.choose('跟进方式', '电话');
   await phone.tap('保存');
 
   await expect(phone.title('跟进详情')).toBeVisible();
@@ -34,7 +33,7 @@ test('a visit is planned, and reported with a photo', async ({ phone, page, nort
   );
   expect(saved).toMatchObject({
     back_status: '已跟进',
-    back_way: '电话',
+    back_way: '到店',
     img_urls: expect.stringMatching(/^\d{17}_/),
   });
 });

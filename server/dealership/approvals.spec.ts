@@ -6,7 +6,6 @@ import { submit } from './approval-store';
 import type { Company } from './company';
 import { createDealership } from './dealership';
 import type { Row } from './tables';
-import { daysFromNow } from './times';
 
 const { Approval } = ApiEndpoints.Office;
 const { ListDocumentEntry, SubmitRequest } = ApiEndpoints.Finance.PaymentRequest;
@@ -183,11 +182,8 @@ test('open business documents are those of the payee, the station and the type',
   );
 });
 
-test('a request that is sent again after a time-out pays once', async () => {
+test('a request that is sent twice pays twice', async () => {
   const [first] = (await file()).data!;
-  expect((await file()).data).toEqual([first]);
-  expect((await file({}, accountant)).data![0]['documentNo']).not.toBe(first['documentNo']);
-  company.paymentRequests.at(-2)!.sent.time = daysFromNow(-1);
   expect((await file()).data![0]['documentNo']).not.toBe(first['documentNo']);
 });
 

@@ -143,8 +143,6 @@ interface PaidEntry {
 export interface PaymentRequest {
   documentNo: string;
   status: number;
-  /** What was sent, by whom and when: the same again is a retry. */
-  sent: { jsonData: string; userId: string; time: string };
   content: Record<string, unknown> & { requestAmount: number; chargeDetail: PaidEntry[] };
 }
 
@@ -167,8 +165,6 @@ export interface StockTakingLine {
 
 export interface StockTaking extends Changed {
   documentNo: string;
-  /** What its maker has asked for: the same again is a retry. */
-  range: string;
   status: number;
   stationId: string;
   stationName?: string;

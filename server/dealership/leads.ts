@@ -10,7 +10,7 @@ import { readRecord, recordsOf, textOf, type JsonRecord } from './json';
 import { colleagueNames, maintainersOf } from './maintainers';
 import { answerPage, makeFilter, readCondition, sortRows } from './queries';
 import { groupBy, newest, type Row, type Tables } from './tables';
-import { isRetry, now, readTime } from './times';
+import { now, readTime } from './times';
 
 const conditionColumns = [
   'object_id',
@@ -162,14 +162,6 @@ function planFollowUp(call: Call): Row {
     remark: textOf(sent, 'remark') || null,
   };
   const { presell_visitors_back } = company.tables;
-  const known = presell_visitors_back.find(
-    (back) =>
-      !back['real_back_time'] &&
-      back['owner_id'] === user!.extend.userId &&
-      isRetry(back['create_time']) &&
-      Object.entries(plan).every(([column, value]) => back[column] === value),
-  );
-  if (known) return toCamelCase(known);
   const levels = {
     before_back_intent_level:
       textOf(sent, 'beforeBackIntentLevel') || textOf(sent, 'BackIntentLevel') || null,

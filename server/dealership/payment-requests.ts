@@ -1,13 +1,13 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { paymentDetailTypes, paymentRequestTypes } from '../seed/code-lists';
-import { approvalRows, findApproval, statuses, submit } from './approval-store';
+import { approvalRows, statuses, submit } from './approval-store';
 import type { ApprovalKind, Company, PaymentRequest } from './company';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 import { readRecord, recordsOf, textOf, type JsonRecord } from './json';
 import { answerPage, makeFilter, withoutBlank } from './queries';
 import type { Row } from './tables';
-import { isRetry, now, readTime } from './times';
+import { now, readTime } from './times';
 
 export const paymentRequestKind: ApprovalKind<PaymentRequest> = {
   moduleId: 401010,
@@ -117,22 +117,12 @@ function readRequest(company: Company, jsonData: string): PaymentRequest['conten
   };
 }
 
-/** Files a request and brings it to its first approver. One that arrives again within ten minutes pays once. */
+/** Files a request and brings it to its first approver. One that arrives again is another payment. */
 export function submitPaymentRequest(company: Company, jsonData: string, userId: string, time = now()) {
   const { paymentRequests } = company;
-  const known = paymentRequests.find(
-    ({ sent, status }) =>
-      isAlive(status) && sent.jsonData === jsonData && sent.userId === userId && isRetry(sent.time),
-  );
-  if (known) return findApproval(company, paymentRequestKind, known.documentNo)!;
   const day = time.slice(2, 10).replaceAll('-', '');
   const documentNo = `QK${day}${String(paymentRequests.length + 1).padStart(4, '0')}`;
-  paymentRequests.push({
-    documentNo,
-    status: statuses.draft,
-    sent: { jsonData, userId, time: now() },
-    content: readRequest(company, jsonData),
-  });
+  paymentRequests.push({ documentNo, status: statuses.draft, content: readRequest(company, jsonData) });
   return submit(company, paymentRequestKind, documentNo, userId, time);
 }
 

@@ -10,7 +10,7 @@ import { malformed, readRecord, recordsOf, textOf, type JsonRecord } from './jso
 import { outflowsBetween, partEntries } from './part-store';
 import { answerPage, sortRows } from './queries';
 import type { Row } from './tables';
-import { isRetry, now, readTime } from './times';
+import { now, readTime } from './times';
 import { warehousesOf } from './warehouses';
 
 const module = PopedomCodes.PartCheck.Create;
@@ -37,14 +37,7 @@ function findDocument(company: Company, documentNo: string): StockTaking {
 }
 
 /** A document without its lines, and what follows from them. */
-function describe({
-  lines,
-  modify_time,
-  modifier_id,
-  modified_since: _,
-  range: _range,
-  ...document
-}: StockTaking) {
+function describe({ lines, modify_time, modifier_id, modified_since: _, ...document }: StockTaking) {
   const counted = lines.filter(({ checkStatus }) => checkStatus);
   const differences = counted.map((line) => (amount(line.quantityFact) - line.quantityStock) * line.cost);
   const worth = (sign: 1 | -1) =>
@@ -116,7 +109,6 @@ export function generate(
   const documentNo = `PD${day}${String(stockTakings.length + 1).padStart(4, '0')}`;
   const document: StockTaking = {
     documentNo,
-    range: JSON.stringify(range),
     status: statuses.draft,
     stationId,
     stationName: stations.find((station) => station.stationId === stationId)?.stationName,
@@ -144,15 +136,7 @@ function guardStation(call: Call, stationId: string): void {
 function answerNew(call: Call) {
   const range = readRecord(call.params.get('checkRange'));
   guardStation(call, textOf(range, 'stationId'));
-  const { userId } = call.user!.extend;
-  const known = call.company.stockTakings.find(
-    (document) =>
-      document.userId === userId &&
-      document.status === statuses.draft &&
-      document.range === JSON.stringify(range) &&
-      isRetry(document.createTime),
-  );
-  return describe(known ?? generate(call.company, range, call.user!));
+  return describe(generate(call.company, range, call.user!));
 }
 
 /** The server's lists know directions in small letters. */

@@ -9,7 +9,7 @@ import { readRecord, textOf } from './json';
 import { followNextPlan, toCamelCase } from './leads';
 import { colleagueNames } from './maintainers';
 import type { Row } from './tables';
-import { isRetry, now, readTime } from './times';
+import { now, readTime } from './times';
 
 /** Visit plans are follow-ups, told in other words. */
 function toPlan(company: Company, followUp: Row): Row {
@@ -49,15 +49,6 @@ function addVisit(call: Call): Row {
     back_purpose: textOf(sent, 'backPurpose') || null,
   };
   if (!plan['plan_back_time'] || !plan['back_way']) throw new Refusal('请填写计划跟进时间和跟进方式');
-  // Whoever didn't get the answer sends the same plan again.
-  const known = presell_visitors_back.find(
-    (followUp) =>
-      !followUp['real_back_time'] &&
-      followUp['owner_id'] === user!.extend.userId &&
-      isRetry(followUp['create_time']) &&
-      Object.entries(plan).every(([column, value]) => followUp[column] === value),
-  );
-  if (known) return toPlan(company, known);
   const followUp = newFollowUp({ ...plan, is_continue_back: true }, company, user!);
   presell_visitors_back.unshift(followUp);
   followNextPlan(company.tables, plan['object_id']);

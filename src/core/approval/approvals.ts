@@ -20,6 +20,7 @@ import { readPage, type ListPage } from '../lists/list-page';
 import { RecentlyViewed } from '../lists/recently-viewed';
 import { Api } from '../server/api';
 import type { Latest } from '../server/latest';
+import { answered } from '../server/transport';
 import { Toasts } from '../ui/toasts';
 
 /** A document by the names of its kind's fields, or as the server lays it out. */
@@ -77,7 +78,7 @@ export class Approvals {
       searchCriteria: JSON.stringify({ ...filter, documentNo: documentNo || undefined }),
       pageNo: pageNo > 1 ? pageNo : undefined,
     });
-    const { rows, total } = readPage<ApprovalIndex>(reply, ['documentAmount']);
+    const { rows, total } = readPage<ApprovalIndex>(answered(reply), ['documentAmount']);
     return { rows: rows.map((row) => ({ ...row, _type: type, _status: status })), total };
   }
 

@@ -1,5 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
+import { isAlive } from '@app/domain/approval/approval-status';
+import { paymentRequestModule } from '@app/domain/approval/document-kinds';
 import type {
   buildPaymentRequest,
   PaymentDocumentEntry,
@@ -7,17 +9,18 @@ import type {
   PaymentRequestInitData,
 } from '@app/domain/approval/payment-request';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { readRows, recordsIn } from '@app/domain/server/records';
+import { readRows, recordsIn, saysSame } from '@app/domain/server/records';
 import { generalFailure } from '@app/domain/server/wire';
 import { Changes } from '../lists/changes';
 import type { ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
-import { TransportFailure } from '../server/transport';
+import { FinalSave } from '../server/final-save';
+import { answered, TransportFailure } from '../server/transport';
 import { Approvals } from './approvals';
 
 const endpoints = ApiEndpoints.Finance.PaymentRequest;
 
-export type PaymentRequest = ReturnType<typeof buildPaymentRequest>;
+type PaymentRequest = ReturnType<typeof buildPaymentRequest>;
 
 /** The one way to the server for payments that somebody asks for. */
 @Injectable({ providedIn: 'root' })
@@ -44,19 +47,35 @@ export class PaymentRequests {
     return { rows: recordsIn(data) };
   }
 
-  /** Gives the document that the request has become; an empty list names none. */
-  async submit(request: PaymentRequest): Promise<ApprovalIndex | undefined> {
+  /** For a form that requests a payment. A save gives the document that came of it, if the server names one. */
+  newRequest() {
+    return new FinalSave<PaymentRequest, ApprovalIndex, ApprovalIndex | undefined>({
+      send: (request) => this.submit(request),
+      own: () => this.submitted(),
+      idOf: ({ documentNo }) => documentNo,
+      read: async (document, { objectName, requestAmount, arapTime, remark }) => {
+        const detail = answered((await this.approvals.detail(document)) ?? {});
+        return saysSame(detail, { objectName, requestAmount, arapTime, remark }) ? document : undefined;
+      },
+      explain: ({ documentNo }) =>
+        `上次的请款${documentNo}已送达（见“我发起的”），这次未提交；它被拒绝或撤销后，才能重新提交`,
+    });
+  }
+
+  /** The user's own payment requests, paid or not. */
+  private async submitted(): Promise<ApprovalIndex[]> {
+    const filter = { moduleId: String(paymentRequestModule) };
+    const pages = await Promise.all(
+      (['ing', 'ed'] as const).map((status) => this.approvals.list({ type: 'MyApprov', status, filter })),
+    );
+    return pages.flatMap(({ rows }) => rows).filter(({ status }) => isAlive(status));
+  }
+
+  private async submit(request: PaymentRequest): Promise<ApprovalIndex | undefined> {
     const jsonData = JSON.stringify(request);
     const answer = this.api.post(endpoints.SubmitRequest, { jsonData });
     const { data } = await this.changes.tell('approvals', answer);
     if (!data) throw new TransportFailure(generalFailure);
     return readRows<ApprovalIndex>(data)[0];
   }
-
-  /** What was submitted can't be changed: before another request takes its place, nobody may pay it any more. */
-  readonly takeBack = async (submitted: ApprovalIndex | undefined): Promise<void> => {
-    if (!submitted) throw '上次提交的请款已送达，请先在审批中撤销';
-    const { moduleId, documentNo } = submitted;
-    await this.approvals.withdraw('RevokeRecord', { moduleId, documentNo });
-  };
 }

@@ -1,17 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import {
-  changeOf,
-  findRow,
   maintainerIds,
-  type Change,
   type CustomerAggregate,
   type CustomerChange,
-  type FollowUpRecord,
   type InterestedCustomer,
 } from '@app/domain/customer/customer-aggregate';
 import type { CustomerDynamicItem } from '@app/domain/customer/customer-feed';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
-import { isPending, type Checkers, type CheckerUser } from '@app/domain/customer/planned-follow-ups';
+import type { Checkers, CheckerUser } from '@app/domain/customer/planned-follow-ups';
 import { leadNumbers } from '@app/domain/lead/lead-record';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRecord, readRows, recordsIn } from '@app/domain/server/records';
@@ -95,21 +91,6 @@ export class CustomerRecords {
     if (!customer && change.interested_customers[0].opCode !== 'NONE')
       throw new TransportFailure(generalFailure);
     return customer;
-  }
-
-  /**
-   * Changes a plan, or takes it back without a change. Tells whether it stands as it is wanted: colleagues may have kept or
-   * deleted it.
-   */
-  async changePlan(customerId: string, backId: unknown, change?: Partial<FollowUpRecord>): Promise<boolean> {
-    const stored = await this.read(customerId, recordsIn);
-    const plan = findRow(stored?.presell_visitors_back.filter(isPending) ?? [], 'back_id', backId);
-    if (!plan) return false;
-    const presell_visitors_back: Change<FollowUpRecord>[] = [
-      change ? { ...plan, ...change, opCode: 'UPDATE' } : { ...plan, opCode: 'DELETE' },
-    ];
-    await this.save(changeOf(customerId, { presell_visitors_back }));
-    return !!change;
   }
 
   /** What happened with a customer and what is planned, in any order. */

@@ -3,37 +3,34 @@ import type { CustomerVisitPlan } from '@app/domain/customer/visit-plan';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRecord, readRows } from '@app/domain/server/records';
 import { Changes } from '../lists/changes';
+import { Schedules } from '../schedule/schedules';
 import { Api } from '../server/api';
-import { CustomerRecords } from './customer-records';
+import { answered } from '../server/transport';
 
 const placeNumbers = ['longitude', 'latitude'] as const;
-
-export interface VisitPlanRequest {
-  plan: CustomerVisitPlan;
-  /** What an earlier request has planned. */
-  former?: CustomerVisitPlan;
-}
 
 /** Visits that are planned by themselves, and their reports. */
 @Injectable({ providedIn: 'root' })
 export class VisitPlans {
   private readonly api = inject(Api);
   private readonly changes = inject(Changes);
-  private readonly records = inject(CustomerRecords);
+  private readonly schedules = inject(Schedules);
 
   async ofCustomer(customerId: string): Promise<CustomerVisitPlan[]> {
-    return readRows((await this.api.post(ApiEndpoints.Crm.Visits, { customerId })).data, placeNumbers);
+    const { data } = answered(await this.api.post(ApiEndpoints.Crm.Visits, { customerId }));
+    return readRows(data, placeNumbers);
   }
 
-  /** Gives the plan as stored. It takes the place of the former one that is named. */
-  async add({ plan, former }: VisitPlanRequest): Promise<CustomerVisitPlan> {
+  /** For a form that plans a visit. A save gives the plan as stored. */
+  newPlan() {
+    return this.schedules.newPlan(
+      (plan: CustomerVisitPlan) => this.add(plan),
+      ({ customerId }) => this.ofCustomer(customerId!),
+    );
+  }
+
+  private async add(plan: CustomerVisitPlan): Promise<CustomerVisitPlan> {
     const { customerId, planBackTime, backPurpose, backWay } = plan;
-    if (former) {
-      const change = { plan_back_time: planBackTime, back_purpose: backPurpose, back_way: backWay };
-      const isSame = former.customerId === customerId;
-      if (await this.records.changePlan(former.customerId!, former.back_id, isSame ? change : undefined))
-        return { ...former, planBackTime, backPurpose, backWay };
-    }
     const jsonData = JSON.stringify({ customerId, planBackTime, backPurpose, backWay });
     const request = this.api.post<object>(ApiEndpoints.Crm.AddVisit, { customerId, jsonData });
     const { data } = await this.changes.tell('customers', request);

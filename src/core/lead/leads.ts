@@ -7,11 +7,12 @@ import type { Condition } from '@app/domain/server/conditions';
 import { readRecord, readRows } from '@app/domain/server/records';
 import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
 import type { Parameters } from '@app/domain/server/wire';
-import { CustomerRecords } from '../customer/customer-records';
 import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { RecentlyViewed } from '../lists/recently-viewed';
+import { Schedules } from '../schedule/schedules';
 import { Api } from '../server/api';
+import { answered } from '../server/transport';
 
 const { Crm } = ApiEndpoints;
 
@@ -22,20 +23,12 @@ interface LeadQuery {
   keyword?: string;
 }
 
-export interface LeadPlanRequest {
-  visitorNo: string;
-  plan: LeadPlan;
-  lead: LeadRecord;
-  /** What an earlier request has planned, for whom. */
-  former?: { backId: string; customerId: string; visitorNo: string };
-}
-
 /** What customers want to buy, over all customers. The leads of one customer belong to the customer's record. */
 @Injectable({ providedIn: 'root' })
 export class Leads {
   private readonly api = inject(Api);
   private readonly changes = inject(Changes);
-  private readonly records = inject(CustomerRecords);
+  private readonly schedules = inject(Schedules);
 
   readonly viewed = new RecentlyViewed<IntentionClue>(({ visitor_no }) => visitor_no);
 
@@ -56,20 +49,21 @@ export class Leads {
   }
 
   async followUps(visitorNo: string): Promise<LeadFollowUp[]> {
-    return readRows((await this.api.get(Crm.SaleClueBackByCule, { saleClueId: visitorNo })).data);
+    const reply = await this.api.get(Crm.SaleClueBackByCule, { saleClueId: visitorNo });
+    return readRows(answered(reply).data);
   }
 
-  /** Gives the plan as stored. It takes the place of the former one that is named. */
-  async plan({ visitorNo, plan, lead, former }: LeadPlanRequest): Promise<LeadFollowUp> {
-    if (former) {
-      const { planBackTime: plan_back_time, backPurpose: back_purpose, backWay: back_way, remark } = plan;
-      const change = { plan_back_time, back_purpose, back_way, remark };
-      const isSame = former.visitorNo === visitorNo;
-      if (await this.records.changePlan(former.customerId, former.backId, isSame ? change : undefined))
-        return { backId: former.backId };
-    }
-    const jsonData = JSON.stringify(planRequest(visitorNo, plan, lead));
-    const { data } = await this.change(Crm.AddClueBack, { saleClueId: visitorNo, jsonData });
+  /** For a form that plans a lead's next follow-up. */
+  newPlan() {
+    return this.schedules.newPlan(
+      (plan: LeadPlan) => this.plan(plan),
+      ({ visitorNo }) => this.followUps(visitorNo),
+    );
+  }
+
+  private async plan(plan: LeadPlan): Promise<LeadFollowUp> {
+    const jsonData = JSON.stringify(planRequest(plan));
+    const { data } = await this.change(Crm.AddClueBack, { saleClueId: plan.visitorNo, jsonData });
     return readRecord(data ?? {});
   }
 

@@ -1,10 +1,18 @@
 import { inject, Injectable } from '@angular/core';
-import type { ScheduleDayCount, ScheduleEntry } from '@app/domain/schedule/schedule';
+import {
+  openOn,
+  type NewPlan,
+  type ScheduleDayCount,
+  type ScheduleEntry,
+} from '@app/domain/schedule/schedule';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
-import { recordsIn } from '@app/domain/server/records';
+import { recordsIn, saysSame } from '@app/domain/server/records';
+import { dayOf } from '@app/domain/time/days';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
+import { FinalSave } from '../server/final-save';
+import { answered } from '../server/transport';
 
 /** The user's own follow-ups, done and planned. */
 @Injectable({ providedIn: 'root' })
@@ -17,7 +25,32 @@ export class Schedules {
     page: { pageNo?: number; pageSize?: number; sort?: string } = {},
   ): Promise<ListPage<ScheduleEntry>> {
     const jsonData = JSON.stringify(condition);
-    return readPage(await this.api.post(ApiEndpoints.Crm.MyCalendar, { jsonData, ...page }));
+    return readPage(answered(await this.api.post(ApiEndpoints.Crm.MyCalendar, { jsonData, ...page })));
+  }
+
+  /**
+   * For a form that plans a follow-up. `siblings` reads the plans of the same customer or lead. They tell what is planned, and
+   * the user's schedule tells which plans are his own.
+   */
+  newPlan<Plan extends NewPlan, Stored extends NewPlan>(
+    send: (plan: Plan) => Promise<Stored>,
+    siblings: (plan: Plan) => Promise<readonly Stored[]>,
+  ) {
+    return new FinalSave<Plan, ScheduleEntry, Stored>({
+      send,
+      own: async ({ customerId, planBackTime }) => {
+        const { rows } = await this.find(openOn(dayOf(planBackTime)), { pageSize: 1000 });
+        return rows.filter(({ object_id }) => object_id === customerId);
+      },
+      idOf: ({ back_id }) => back_id,
+      read: async ({ back_id }, plan) => {
+        const { planBackTime, backPurpose, backWay, remark } = plan;
+        const sent = { back_id, planBackTime, backPurpose, backWay, remark };
+        return (await siblings(plan)).find((stored) => saysSame(stored, sent));
+      },
+      explain: ({ planBackTime }) =>
+        `上次的计划（${dayOf(planBackTime)}）已保存，这次未保存；请在“跟进动态”中修改或删除它`,
+    });
   }
 
   /** On which days there is something, and how much. */

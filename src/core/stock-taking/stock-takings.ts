@@ -1,14 +1,20 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { PopedomCodes } from '@app/domain/account/popedom-codes';
+import { isAlive } from '@app/domain/approval/approval-status';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
-import { readRangeData, type CheckRange, type RangeData } from '@app/domain/stock-taking/check-range';
+import {
+  isMadeOf,
+  readRangeData,
+  type CheckRange,
+  type RangeData,
+} from '@app/domain/stock-taking/check-range';
 import {
   documentWithStocks,
   withSaved,
   type StockChange,
   type UnsavedCounts,
 } from '@app/domain/stock-taking/counting';
+import { isOwn } from '@app/domain/stock-taking/document-actions';
 import {
   everyStatus,
   openDocuments,
@@ -25,11 +31,11 @@ import {
   type PartCheckStockDetail,
 } from '@app/domain/stock-taking/part-check-stock';
 import type { Submission, SubmissionRequest } from '@app/domain/stock-taking/submission';
-import { Approvals } from '../approval/approvals';
 import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
-import { TransportFailure } from '../server/transport';
+import { FinalSave } from '../server/final-save';
+import { answered, TransportFailure } from '../server/transport';
 import { Session } from '../session/session';
 
 const { Check } = ApiEndpoints.Part;
@@ -53,7 +59,6 @@ export type SaveResult = 'saved' | 'outdated' | readonly StockChange[];
 @Injectable({ providedIn: 'root' })
 export class StockTakings {
   private readonly api = inject(Api);
-  private readonly approvals = inject(Approvals);
   private readonly changes = inject(Changes);
   private readonly session = inject(Session);
 
@@ -89,7 +94,8 @@ export class StockTakings {
   }
 
   async list(question: StockTakingQuestion, pageNo: number): Promise<ListPage<PartCheckStock>> {
-    const reply = await this.api.post(Check.PartCheckStockList, stockTakingParameters(question, pageNo));
+    const parameters = stockTakingParameters(question, pageNo);
+    const reply = answered(await this.api.post(Check.PartCheckStockList, parameters));
     return { ...readPage(reply), rows: readStockTakings(reply.data) };
   }
 
@@ -118,22 +124,28 @@ export class StockTakings {
     return readRangeData((await this.api.get<object>(Check.GetRangeInitData)).data);
   }
 
-  /** The server makes a new document and chooses its lines. */
-  async generate(range: CheckRange): Promise<PartCheckStock> {
+  /** For a form that asks for a new document. The server makes it and chooses its lines. */
+  newDocument() {
+    return new FinalSave<CheckRange, PartCheckStock>({
+      send: (range) => this.generate(range),
+      own: async () => {
+        const { rows } = await this.list({ ...openDocuments, status: everyStatus }, 1);
+        return rows.filter((document) => isOwn(document, this.session.user()) && isAlive(document.status));
+      },
+      idOf: ({ documentNo }) => documentNo,
+      read: async (document, range) => (isMadeOf(document, range) ? document : undefined),
+      explain: ({ documentNo }) =>
+        `上次的盘点清单${documentNo}已生成（见“盘点列表”），这次未生成；如需另一份，请重新进入本页`,
+    });
+  }
+
+  private async generate(range: CheckRange): Promise<PartCheckStock> {
     const parameters = { checkRange: JSON.stringify(range) };
     const answer = this.api.post<object>(Check.GenPartCheckStocks, parameters);
     const { data } = await this.changes.tell('stockTakings', answer);
     if (!data) throw new TransportFailure(noAnswer);
     return readStockTaking(data);
   }
-
-  /** Its range can't be changed: before another document takes its place, nobody needs to count it any more. */
-  readonly takeBack = ({ documentNo, modifyTime }: PartCheckStock): Promise<void> =>
-    this.approvals.withdraw('RevokeRecord', {
-      moduleId: PopedomCodes.PartCheck.Create,
-      documentNo,
-      modifyTime,
-    });
 
   /** Sends all that has been counted. What the server takes over of it enters the open document. */
   async save(stockTaking: PartCheckStock): Promise<SaveResult> {

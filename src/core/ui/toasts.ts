@@ -17,8 +17,14 @@ export class Toasts {
 
   readonly current = this.shown.asReadonly();
 
-  /** An equal message counts anew: a second failure must not look like the first one. */
-  show(message: string, duration = 3000, position: Toast['position'] = 'top'): void {
+  /**
+   * An equal message counts anew: a second failure must not look like the first one. Two lines take longer to read than one.
+   */
+  show(
+    message: string,
+    duration = Math.max(3000, 120 * message.length),
+    position: Toast['position'] = 'top',
+  ): void {
     clearTimeout(this.timer);
     this.isRefusal = false;
     this.waiting = undefined;

@@ -4,6 +4,7 @@ export enum ApprovalStatusCode {
   SUBMITTED = 20,
   APPROVE_WAITING = 30,
   APPROVED = 40,
+  REVOKED = 70,
 }
 
 export const ApprovalStatusLabels: Readonly<Record<number, string>> = {
@@ -19,6 +20,12 @@ export const ApprovalStatusLabels: Readonly<Record<number, string>> = {
   85: '已终止',
   90: '已冲红',
 };
+
+/** Whether a document has neither been refused nor taken back, as far as is known. */
+export function isAlive(status: number | string | null | undefined): boolean {
+  const code = Number(status ?? NaN);
+  return !(code <= ApprovalStatusCode.DISAGREE || code >= ApprovalStatusCode.REVOKED);
+}
 
 export function approvalTypeCodeToMeaning(status: number | string | null | undefined): string {
   return ApprovalStatusLabels[Number(status)] ?? '未知状态';

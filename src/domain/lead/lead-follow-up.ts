@@ -1,4 +1,4 @@
-import type { ClueBack } from '../schedule/schedule';
+import type { ClueBack, NewPlan } from '../schedule/schedule';
 import type { LeadRecord } from './lead-record';
 
 /** A follow-up of one lead, planned or done. */
@@ -20,16 +20,13 @@ export interface LeadFollowUp extends ClueBack {
   pics?: string | null;
 }
 
-/** What the user enters for a new plan. */
-export interface LeadPlan {
-  planBackTime?: string | null;
-  backPurpose?: string | null;
-  backWay?: string | null;
-  remark?: string | null;
+export interface LeadPlan extends NewPlan {
+  visitorNo: string;
+  lead: LeadRecord;
 }
 
 /** The request for a new plan, without empty values. The server wants two of its names with a capital letter. */
-export function planRequest(visitorNo: string, plan: LeadPlan, lead: LeadRecord) {
+export function planRequest({ visitorNo, lead, ...plan }: LeadPlan) {
   const { planBackTime, backPurpose, backWay, remark } = plan;
   const [intentLevel, visitorLevel] = [lead.intentLevel || undefined, lead.visitorLevel || undefined];
   return {

@@ -18,6 +18,15 @@ export interface ScheduleEntry {
   user_name?: string | null;
 }
 
+/** What a form plans for a customer. */
+export interface NewPlan {
+  customerId?: string | null;
+  planBackTime?: string | null;
+  backPurpose?: string | null;
+  backWay?: string | null;
+  remark?: string | null;
+}
+
 /** The same facts under the names that they have in a lead's own plans. */
 export interface ClueBack {
   visitorName?: string | null;

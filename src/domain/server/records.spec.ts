@@ -1,4 +1,4 @@
-import { readRows, withoutNullRows } from './records';
+import { readRows, saysSame, withoutNullRows } from './records';
 
 interface Row {
   name?: string | null;
@@ -27,4 +27,13 @@ test('a row that is null is passed over, however deep it lies', () => {
   expect(withoutNullRows({ board })).toEqual({
     board: { fields: [{ details: [{ label: '金额', value: null }] }], summary: null },
   });
+});
+
+test.each([
+  [{ requestAmount: '500.00', arapTime: '2026-12-24 00:00:00', remark: '运费 ' }, true],
+  [{ board: {} }, true],
+  [{ requestAmount: 5000 }, false],
+  [{ remark: null }, false],
+])('a stored %j may be the payment that was sent: %s', (stored, isSame) => {
+  expect(saysSame(stored, { requestAmount: 500, arapTime: '2026-12-24', remark: '运费' })).toBe(isSame);
 });

@@ -54,3 +54,20 @@ export function recordsIn<Row>(data: unknown): Row[] {
 export function readRows<Row>(data: unknown, numbers?: readonly Column<Row>[]): Row[] {
   return recordsIn<object>(data).map((row) => readRecord<Row>(row, numbers));
 }
+
+const plain = (value: unknown) =>
+  String(value ?? '')
+    .replace(/[ T]00:00:00.*$/, '')
+    .replace(/\s/g, '');
+
+/**
+ * Whether a stored record may be the one that was sent: no column of it says something else. Servers leave columns out, add
+ * a time to a day, trim texts, and write 500 as "500.00".
+ */
+export function saysSame(stored: object, sent: object): boolean {
+  return Object.entries(sent).every(([column, value]) => {
+    const own = (stored as Record<string, unknown>)[column];
+    const [a, b] = [plain(own), plain(value)];
+    return own === undefined || a === b || (!!a && !!b && Number(a) === Number(b));
+  });
+}

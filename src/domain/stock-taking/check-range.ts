@@ -1,7 +1,8 @@
 import type { StationRecord, WarehouseRecord } from '../company/organisation';
 import { warehouseColumns } from '../company/station-options';
 import type { PickerColumn } from '../select/select-columns';
-import { readRows } from '../server/records';
+import { readRows, saysSame } from '../server/records';
+import type { PartCheckStock } from './part-check-stock';
 
 /** Which parts a new document is to hold. Only what was set is sent. */
 export interface CheckRange {
@@ -44,4 +45,10 @@ export function placeColumns({ stations, warehouses }: RangeData): PickerColumn[
     { ...own, options: own.options.filter(({ value }) => value) },
     { ...theirs, options: theirs.options.filter(({ parentVal }) => parentVal) },
   ];
+}
+
+/** Whether a document may have been made from a range. Documents name only their station and how many parts they hold. */
+export function isMadeOf(document: PartCheckStock, { stationId, checkNum }: CheckRange): boolean {
+  const most = Number(checkNum) || Infinity;
+  return saysSame(document, { stationId }) && (document.planCheckQuantity ?? 0) <= most;
 }

@@ -10,8 +10,12 @@ export function mayCount({ status, stationId }: PartCheckStock, user: LoginUser 
 }
 
 /** Its owner submits a document, again after a refusal. */
-export function maySubmit({ status, userId, creator }: PartCheckStock, user: LoginUser | null): boolean {
-  if (!user || !((status ?? NaN) < ApprovalStatusCode.SUBMITTED)) return false;
+export function maySubmit(stockTaking: PartCheckStock, user: LoginUser | null): boolean {
+  return (stockTaking.status ?? NaN) < ApprovalStatusCode.SUBMITTED && isOwn(stockTaking, user);
+}
+
+export function isOwn({ userId, creator }: PartCheckStock, user: LoginUser | null): boolean {
+  if (!user) return false;
   const { userId: ownId, userName } = user.extend;
   return (!!ownId && String(userId) === String(ownId)) || creator === `${userName}(${userNumberOf(user)})`;
 }

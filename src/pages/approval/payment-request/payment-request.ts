@@ -16,10 +16,9 @@ import { FormPanel } from '@app/components/form/form-panel';
 import { FormRow } from '@app/components/form/form-row';
 import { TextField } from '@app/components/form/text-field';
 import { PageHeader } from '@app/components/page/page-header';
-import { PaymentRequests, type PaymentRequest } from '@app/core/approval/payment-requests';
+import { PaymentRequests } from '@app/core/approval/payment-requests';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
-import { LastSave } from '@app/core/server/last-save';
 import { Latest } from '@app/core/server/latest';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { EditedRecord } from '@app/core/ui/edited-record';
@@ -70,7 +69,7 @@ export class PaymentRequestPage {
   protected readonly addIcon = add;
   protected readonly removeIcon = trashOutline;
 
-  private readonly lastSave = new LastSave((request: PaymentRequest) => this.payments.submit(request));
+  private readonly newRequest = this.payments.newRequest();
   private readonly initData = new Latest(() => this.payments.initData());
   private readonly edited = new EditedRecord<PaymentRequestForm>(() => ({ requestAmount: 0 }));
   protected readonly form = this.edited.value;
@@ -160,8 +159,7 @@ export class PaymentRequestPage {
     if (this.attConfig.status() !== UploadStatus.Success && !(await this.sendsWithoutFiles())) return;
     const fileUrls = joinNames([...this.attConfig.getImages(), ...this.attConfig.getAtts()]);
     const request = buildPaymentRequest(this.paymentRequest(), fileUrls);
-    const submit = () => this.lastSave.save(() => request, this.payments.takeBack);
-    const done = await this.work.run(submit, '正在提交...');
+    const done = await this.work.run(() => this.newRequest.save(request), '正在提交...');
     if (!done) return;
     this.submitSuccess.set(true);
     this.say('提交成功');

@@ -4,10 +4,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { pickCustomer } from '@app/components/customer/pick';
 import { FormPanel } from '@app/components/form/form-panel';
 import { PageHeader } from '@app/components/page/page-header';
-import { VisitPlans, type VisitPlanRequest } from '@app/core/customer/visit-plans';
+import { VisitPlans } from '@app/core/customer/visit-plans';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
-import { LastSave } from '@app/core/server/last-save';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
 import { EditedRecord } from '@app/core/ui/edited-record';
@@ -62,9 +61,7 @@ export class CustomerCallbackAddPage implements OnInit {
     return { ...this.plan(), customerId: customer.object_id, visitorName: customer.object_name };
   });
 
-  private readonly lastSave = new LastSave((request: VisitPlanRequest) => this.plans.add(request));
-  /** What a save has planned whose answer was lost. */
-  private former?: CustomerVisitPlan;
+  private readonly newPlan = this.plans.newPlan();
 
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
   protected readonly fields: FormField<CustomerVisitPlan>[] = [
@@ -119,9 +116,7 @@ export class CustomerCallbackAddPage implements OnInit {
   protected async save(): Promise<void> {
     const missing = missingFields(this.fields, this.shown());
     if (missing.length) return this.toasts.refuse(requiredMessage(missing), 2000);
-    const build = () => ({ plan: this.shown(), former: this.former });
-    const save = () => this.lastSave.save(build, (stored) => (this.former = stored));
-    const saved = await this.work.run(save, '正在保存...');
+    const saved = await this.work.run(() => this.newPlan.save(this.shown()), '正在保存...');
     if (!saved) return;
     this.toasts.show('保存成功', 2000);
     await this.leave({ fallback: 'CustomerCallbackDetailPage', parameters: { back: saved.result } });

@@ -5,10 +5,9 @@ import { pickCustomer } from '@app/components/customer/pick';
 import { FormPanel } from '@app/components/form/form-panel';
 import { pickLead } from '@app/components/lead/pick';
 import { PageHeader } from '@app/components/page/page-header';
-import { Leads, type LeadPlanRequest } from '@app/core/lead/leads';
+import { Leads } from '@app/core/lead/leads';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
-import { LastSave } from '@app/core/server/last-save';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
 import { EditedRecord } from '@app/core/ui/edited-record';
@@ -16,8 +15,8 @@ import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { IntentionClue } from '@app/domain/customer/customer-aggregate';
 import { missingFields, requiredMessage, type FormField } from '@app/domain/form/form-field';
-import type { LeadPlan } from '@app/domain/lead/lead-follow-up';
 import type { LeadRecord } from '@app/domain/lead/lead-record';
+import type { NewPlan } from '@app/domain/schedule/schedule';
 import { toOptions } from '@app/domain/select/options';
 import { derive } from '@app/domain/server/answer';
 
@@ -65,7 +64,7 @@ export class CustomerClueBackAddPage implements OnInit {
 
   protected readonly leadFields = leadFields;
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
-  protected readonly planFields: FormField<LeadPlan>[] = [
+  protected readonly planFields: FormField<NewPlan>[] = [
     {
       kind: 'date',
       key: 'planBackTime',
@@ -91,12 +90,10 @@ export class CustomerClueBackAddPage implements OnInit {
     },
     { kind: 'area', key: 'remark', label: '备注', placeholder: '' },
   ];
-  private readonly edited = new EditedRecord<LeadPlan>(() => ({}));
+  private readonly edited = new EditedRecord<NewPlan>(() => ({}));
   protected readonly back = this.edited.value;
 
-  private readonly lastSave = new LastSave((request: LeadPlanRequest) => this.leads.plan(request));
-  /** What a save has planned whose answer was lost. */
-  private former: LeadPlanRequest['former'];
+  private readonly newPlan = this.leads.newPlan();
 
   /** Which lead is asked for; the one chosen last counts. */
   private chosenNo = '';
@@ -153,12 +150,8 @@ export class CustomerClueBackAddPage implements OnInit {
     if (!visitorNo) return this.toasts.refuse(placeholder, 2000);
     const missing = missingFields(this.planFields, this.back());
     if (missing.length) return this.toasts.refuse(requiredMessage(missing), 2000);
-    const build = () => ({ visitorNo, plan: this.back(), lead, former: this.former });
-    const save = () =>
-      this.lastSave.save(build, ({ backId }, { visitorNo, lead }) => {
-        this.former = { backId: backId ?? '', customerId: lead.visitorId ?? '', visitorNo };
-      });
-    if (!(await this.work.run(save, '正在保存...'))) return;
+    const plan = { ...this.back(), visitorNo, customerId: lead.visitorId, lead };
+    if (!(await this.work.run(() => this.newPlan.save(plan), '正在保存...'))) return;
     this.toasts.show('保存成功', 2000);
     await this.leave({ fallback: 'CustomerClueDetailPage', parameters: { visitorNo } });
   }

@@ -6,7 +6,6 @@ import { BackButton } from '@app/components/page/back-button';
 import { PageHeader } from '@app/components/page/page-header';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
-import { LastSave } from '@app/core/server/last-save';
 import { Latest } from '@app/core/server/latest';
 import { StockTakings } from '@app/core/stock-taking/stock-takings';
 import { Toasts } from '@app/core/ui/toasts';
@@ -36,7 +35,7 @@ export class PartCheckStockRangePage {
   /** Opened by a list, which shows the new document itself. */
   readonly isModalPage = input(false);
 
-  private readonly lastSave = new LastSave((range: CheckRange) => this.stockTakings.generate(range));
+  private readonly newDocument = this.stockTakings.newDocument();
   private readonly places = new Latest(() => this.stockTakings.rangeData());
   protected readonly checkRange = signal<CheckRange>({});
   /** What the last document was made of: it isn't lost when the page is left. */
@@ -75,8 +74,7 @@ export class PartCheckStockRangePage {
   protected async genPartCheckStocks(): Promise<void> {
     const range = this.checkRange();
     if (!range.stationId) return this.toasts.refuse('点击选择仓库', 6000, 'bottom');
-    const generate = () => this.lastSave.save(() => range, this.stockTakings.takeBack);
-    const answer = await this.work.ask(generate, '正在生成盘点清单...');
+    const answer = await this.work.ask(() => this.newDocument.save(range), '正在生成盘点清单...');
     if (!answer) return;
     this.generated.set(range);
     this.toasts.show('盘点清单生成成功', 1000);

@@ -1,0 +1,51 @@
+import { FinalSave } from './final-save';
+import { TransportFailure } from './transport';
+
+const noAnswer = new TransportFailure('连接服务器出现问题');
+
+/** A form on a server that takes every request for another payment, and holds one of the day before. */
+function startForm() {
+  const payments = ['昨天', '甲'].map((text, id) => ({ id, text }));
+  const server = { payments, isReached: true, answers: true };
+  const request = new FinalSave<{ text: string }, { id: number; text: string }>({
+    send: async ({ text }) => {
+      const payment = { id: payments.length, text };
+      if (server.isReached) payments.push(payment);
+      return server.isReached && server.answers ? payment : Promise.reject(noAnswer);
+    },
+    own: async () => (server.isReached || server.answers ? payments : Promise.reject(noAnswer)),
+    idOf: ({ id }) => id,
+    read: async (payment, { text }) => (payment.text === text ? payment : undefined),
+    explain: ({ id }) => `${id}已送达`,
+  });
+  return { server, save: (text: string) => request.save({ text }) };
+}
+
+describe('after a save without an answer', () => {
+  const cases: [string, { isReached: boolean }, string, string | number, string[]][] = [
+    ['the same counts as sent', { isReached: true }, '甲', 2, ['甲']],
+    ['another one is refused', { isReached: true }, '乙', '2已送达', ['甲']],
+    ['one that never got there is sent', { isReached: false }, '甲', 2, ['甲']],
+    ['another one takes its place', { isReached: false }, '乙', 2, ['乙']],
+  ];
+  for (const [name, lost, text, result, sent] of cases) {
+    it(name, async () => {
+      const { server, save } = startForm();
+      Object.assign(server, lost, { answers: !lost.isReached });
+      await expect(save('甲')).rejects.toBe(noAnswer);
+      Object.assign(server, { isReached: true, answers: true });
+      expect(await save(text).then(({ id }) => id, String)).toBe(result);
+      expect(server.payments.slice(2).map((payment) => payment.text)).toEqual(sent);
+    });
+  }
+
+  it('nothing is sent while nobody can look for it', async () => {
+    const { server, save } = startForm();
+    server.answers = false;
+    await expect(save('甲')).rejects.toBe(noAnswer);
+    server.isReached = false;
+    await expect(save('乙')).rejects.toBe(noAnswer);
+    Object.assign(server, { isReached: true, answers: true });
+    await expect(save('乙')).rejects.toBe('2已送达');
+  });
+});

@@ -1,0 +1,54 @@
+import { typedText } from '@app/domain/form/changes';
+import { mayBeStored } from './last-save';
+
+/** How records of one kind are sent, and how one of them is found again. */
+interface Kind<Request, Row, Stored> {
+  send: (request: Request) => Promise<Stored>;
+  /** The user's own records on the server. If the request is stored, it is among them. */
+  own: (request: Request) => Promise<readonly Row[]>;
+  idOf: (row: Row) => unknown;
+  /** The record behind a row, if it says the same as the request. */
+  read: (row: Row, request: Request) => Promise<Stored | undefined>;
+  /** Tells the user which record has arrived already, and where it can be changed. */
+  explain: (stored: NonNullable<Stored>) => string;
+}
+
+/**
+ * Saves what can't be changed afterwards, such as a payment request. A save without an answer may be stored all the same,
+ * and if it were sent again, the server would pay twice. So the next save first looks among the user's own records for one
+ * that is new since then. Each form needs a `FinalSave` of its own.
+ */
+export class FinalSave<Request extends object, Row, Stored = Row> {
+  private unanswered?: { request: Request; before: ReadonlySet<unknown> };
+
+  constructor(private readonly kind: Kind<Request, Row, Stored>) {}
+
+  async save(request: Request): Promise<Stored> {
+    const former = this.unanswered;
+    const stored = former && (await this.find(former.request, former.before));
+    if (!stored) return this.begin(request);
+    if (typedText(request) !== typedText(former.request)) throw this.kind.explain(stored);
+    this.unanswered = undefined;
+    return stored;
+  }
+
+  private async find(request: Request, before: ReadonlySet<unknown>): Promise<Stored | undefined> {
+    const rows = await this.kind.own(request);
+    for (const row of rows.filter((row) => !before.has(this.kind.idOf(row)))) {
+      const stored = await this.kind.read(row, request);
+      if (stored) return stored;
+    }
+    return undefined;
+  }
+
+  private async begin(request: Request): Promise<Stored> {
+    const before = new Set((await this.kind.own(request)).map(this.kind.idOf));
+    this.unanswered = undefined;
+    try {
+      return await this.kind.send(request);
+    } catch (failure) {
+      if (mayBeStored(failure)) this.unanswered = { request, before };
+      throw failure;
+    }
+  }
+}
