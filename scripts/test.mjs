@@ -3,6 +3,11 @@ import { installChromium, installPackages, run } from './setup.mjs';
 
 // The clocks of those who use it: tests in Greenwich take a day without a time for midnight.
 process.env.TZ = 'Asia/Shanghai';
+// Newer versions of Node have an empty localStorage of their own, which would hide the one of the tests' page.
+const noStorage = '--no-experimental-webstorage';
+if (process.allowedNodeEnvironmentFlags.has(noStorage)) {
+  process.env.NODE_OPTIONS = `${process.env.NODE_OPTIONS ?? ''} ${noStorage}`;
+}
 
 installPackages();
 installChromium();

@@ -1,9 +1,12 @@
+import { Blob } from 'node:buffer';
 import { exchange } from './transport';
 
 afterEach(() => vi.unstubAllGlobals());
 
 test('no character of a long answer is lost where its portions meet', async () => {
   const names = Array.from({ length: 50_000 }, (_, index) => `车${index % 7}`);
+  // Answers are made of the global Blob, and the bytes of jsdom's can't be read.
+  vi.stubGlobal('Blob', Blob);
   vi.stubGlobal('fetch', async () => Response.json(names));
   expect(await exchange('http://north/names', {})).toEqual(names);
 });
