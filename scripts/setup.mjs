@@ -1,16 +1,20 @@
 // Brings what the other commands need, on a machine that has nothing but Node. Itself it uses nothing else.
-import { execFileSync, spawnSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
-import { dirname, join } from 'node:path';
+import { delimiter, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const projectFolder = dirname(dirname(fileURLToPath(import.meta.url)));
 
-/** Runs a program with the output on the screen; its failure ends this process too. */
-export function run(program, parameters, options = {}) {
-  const { status } = spawnSync(program, parameters, { cwd: projectFolder, stdio: 'inherit', ...options });
-  if (status !== 0) process.exit(status ?? 1);
+/** Runs a program with the output on the screen. */
+function succeeds(program, parameters, options = {}) {
+  return spawnSync(program, parameters, { cwd: projectFolder, stdio: 'inherit', ...options }).status === 0;
+}
+
+/** Runs a program that the rest needs: its failure ends this process too. */
+export function run(program, parameters, options) {
+  if (!succeeds(program, parameters, options)) process.exit(1);
 }
 
 /** The packages, when they are missing or older than the lock file. */
@@ -28,7 +32,7 @@ export function installPackages() {
 
 /**
  * The browser for tests: the one that CHROMIUM names, else the first on the path. The one without windows does the same
- * with half the processor time.
+ * with half the processor time. Where there is none, Playwright takes the one that it has installed itself.
  */
 export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
@@ -39,31 +43,26 @@ export function findChromium() {
     'google-chrome',
     'google-chrome-stable',
   ];
-  for (const name of names) {
-    try {
-      return execFileSync('which', [name], { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim();
-    } catch {
-      // Not this one.
-    }
-  }
-  return undefined;
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(existsSync);
 }
 
-/** Where there is no browser, Debian's is installed, with a Chinese font; elsewhere that is left to the user. */
+/** Where there is no browser, root on Debian gets Debian's, with a Chinese font; everybody else gets Playwright's. */
 export function installChromium() {
   if (findChromium()) return;
-  const isDebianRoot = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0;
-  if (!isDebianRoot) {
-    console.error(
-      'The browser tests need Chromium: install it, or name its program in the variable CHROMIUM.',
-    );
-    process.exit(1);
-  }
+  const hasPackages = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0;
+  if (hasPackages && installDebianChromium()) return;
+  const install = ['node_modules/@playwright/test/cli.js', 'install', '--only-shell', 'chromium'];
+  if (succeeds(process.execPath, hasPackages ? [...install, '--with-deps'] : install)) return;
+  console.error('The browser tests need Chromium: install it, or name its program in the variable CHROMIUM.');
+  process.exit(1);
+}
+
+function installDebianChromium() {
   const environment = { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } };
-  run('apt-get', ['update', '-qq'], environment);
-  run(
-    'apt-get',
-    ['install', '-y', '-qq', '--no-install-recommends', 'chromium-headless-shell', 'fonts-noto-cjk'],
-    environment,
+  const packages = ['chromium-headless-shell', 'fonts-noto-cjk'];
+  return (
+    succeeds('apt-get', ['update', '-qq'], environment) &&
+    succeeds('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...packages], environment)
   );
 }
