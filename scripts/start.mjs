@@ -6,18 +6,28 @@ import { installPackages, projectFolder } from './setup.mjs';
 
 await checkPorts();
 installPackages();
-const programs = [];
+const programs = new Set();
 
-/** Neither program is of use without the other. */
-function start(...parameters) {
-  const program = spawn(process.execPath, parameters, { cwd: projectFolder, stdio: 'inherit' });
-  program.on('exit', (status) => {
-    for (const other of programs) other.kill();
-    process.exit(status ?? 0);
-  });
-  programs.push(program);
+/** Neither program is of use without the other, and both without this one. */
+function end() {
+  for (const program of programs) program.kill();
+  if (!programs.size) process.exit();
 }
 
+function start(...parameters) {
+  const program = spawn(process.execPath, parameters, { cwd: projectFolder, stdio: 'inherit' });
+  program.on('exit', () => {
+    programs.delete(program);
+    end();
+  });
+  programs.add(program);
+}
+
+// A terminal tells them itself.
+process.on('SIGTERM', end);
+// When npm is ended, so is the shell that it runs this in, but a shell tells nobody.
+const shell = process.ppid;
+setInterval(() => process.ppid !== shell && end(), 1000);
 start('node_modules/@angular/cli/bin/ng.js', 'serve');
 // The server greets with what one needs to begin, so it comes last.
 while (!(await fetch(`http://localhost:${pagePort}`).catch(() => undefined))?.ok) await wait(300);

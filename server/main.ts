@@ -1,16 +1,21 @@
 import { startStandIn } from './stand-in';
 
 const { dealerships } = await startStandIn();
-for (const { company } of dealerships) company.admitsAll = !!process.env['ADMIT_ALL'];
+const asksForPhones = process.env['ADMIT'] === 'ask';
+for (const { company } of dealerships) company.admitsAll = !asksForPhones;
 
-const logins = dealerships.flatMap(({ company }) =>
-  company.staff.map(
-    ({ userNo, password, post, extend }) =>
-      `  ${userNo}  ${password}  ${extend.userName}，${post}，${company.record.companyName}`,
-  ),
+const users = dealerships.flatMap(({ company }) =>
+  company.staff.map((member) => ({ ...member, companyName: company.record.companyName })),
 );
+const first = users.find(({ userNo }) => userNo === '2001')!;
+const others = users.filter((user) => user !== first);
+
 console.log(`
-在浏览器中打开 http://localhost:8100 ，可用的登录（用户名、密码）：
-${logins.join('\n')}
-新手机先在应用里提交申请，然后用 npm run admit 通过。设置 ADMIT_ALL=1 则无需申请。
+在浏览器中打开 http://localhost:8100
+公司名称：${first.companyName}
+用户名：${first.userNo}  ${first.post}
+密码：${first.password}
+${asksForPhones ? '\n新手机先在应用里提交申请，然后用 npm run admit 通过。\n' : ''}
+其他用户名和密码：
+${others.map(({ userNo, password, extend, post, companyName }) => `  ${userNo}  ${password}  ${extend.userName}，${post}，${companyName}`).join('\n')}
 `);
