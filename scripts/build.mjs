@@ -1,4 +1,5 @@
 // `npm run build [-- options]`: the application for a deployment, in dist/app.
+import { existsSync } from 'node:fs';
 import { writeServiceWorker } from './service-worker.mjs';
 import { installPackages, run } from './setup.mjs';
 
@@ -6,4 +7,5 @@ installPackages();
 // The first page waits for every file of the start: a few large ones come sooner than many small ones.
 const env = { ...process.env, NG_BUILD_OPTIMIZE_CHUNKS: '1' };
 run(process.execPath, ['node_modules/@angular/cli/bin/ng.js', 'build', ...process.argv.slice(2)], { env });
-if (!process.argv.includes('--configuration')) writeServiceWorker('dist/app');
+// Some configurations build elsewhere; then, what stands here gets the same worker again.
+if (existsSync('dist/app/index.html')) writeServiceWorker('dist/app');

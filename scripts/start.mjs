@@ -16,7 +16,8 @@ function end() {
 
 function start(...parameters) {
   const program = spawn(process.execPath, parameters, { cwd: projectFolder, stdio: 'inherit' });
-  program.on('exit', () => {
+  program.on('exit', (status) => {
+    process.exitCode ??= status ?? 0;
     programs.delete(program);
     end();
   });

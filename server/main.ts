@@ -8,7 +8,12 @@ const users = dealerships.flatMap(({ company }) =>
   company.staff.map((member) => ({ ...member, companyName: company.record.companyName })),
 );
 const first = users.find(({ userNo }) => userNo === '2001')!;
-const others = users.filter((user) => user !== first);
+const others = users
+  .filter((user) => user !== first)
+  .map(
+    ({ userNo, password, extend, post, companyName }) =>
+      `  ${userNo}  ${password}  ${extend.userName}，${post}，${companyName}`,
+  );
 
 console.log(`
 在浏览器中打开 http://localhost:8100
@@ -17,5 +22,5 @@ console.log(`
 密码：${first.password}
 ${asksForPhones ? '\n新手机先在应用里提交申请，然后用 npm run admit 通过。\n' : ''}
 其他用户名和密码：
-${others.map(({ userNo, password, extend, post, companyName }) => `  ${userNo}  ${password}  ${extend.userName}，${post}，${companyName}`).join('\n')}
+${others.join('\n')}
 `);
