@@ -7,6 +7,9 @@ export type TransferProgress = (fractionDone: number) => void;
 
 const oneTransferOnly = { Connection: 'close' };
 
+/** Android begins to wait for the answer once the phone has buffered the file, while a slow line still carries it. */
+const answerTime = 10 * 60_000;
+
 export interface Upload {
   url: string;
   file: PhoneFile;
@@ -41,6 +44,7 @@ export class FileTransfer {
           mimeType: upload.mimeType,
           headers: { ...upload.headers, ...oneTransferOnly },
           chunkedMode: false,
+          readTimeout: answerTime,
           progress: !!onProgress,
         });
         return { status: Number(responseCode), text: response ?? '' };
