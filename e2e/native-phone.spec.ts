@@ -5,6 +5,7 @@ test('an Android phone from its first start to the logout', async ({ native, pho
   north.company.admitsAll = true;
   const { companyName } = north.company.record;
   const form = page.locator('gallery-files section').first();
+  const downloads = () => [...native.files.keys()].filter((address) => address.startsWith('file:///DATA/'));
 
   await test.step('it finds its company and lets the user in', async () => {
     await page.clock.install();
@@ -48,9 +49,10 @@ test('an Android phone from its first start to the logout', async ({ native, pho
     await phone.tap('保存');
     await page.locator('list-attachment').getByRole('button', { name: '报价单.pdf' }).click();
     await expect.poll(() => native.opened).toEqual([photo]);
+    expect(downloads()).toHaveLength(1);
   });
 
-  await test.step('the user logs out, and leaves no secret behind', async () => {
+  await test.step('the user logs out, and leaves neither secrets nor downloads behind', async () => {
     const secrets = () => [...native.stored.keys()].filter((key) => key.startsWith('capacitor-storage_'));
     await phone.show('TabsPage');
     await page.getByRole('tab', { name: '我的' }).click();
@@ -59,6 +61,7 @@ test('an Android phone from its first start to the logout', async ({ native, pho
     native.stored.set('capacitor-storage_followUp:open', '{}');
     await phone.tap('退出账号');
     await expect.poll(secrets).toEqual([]);
+    await expect.poll(downloads).toEqual([]);
     await phone.open();
     await expect(page.getByRole('heading', { name: companyName })).toBeVisible();
   });

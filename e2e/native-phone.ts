@@ -63,13 +63,22 @@ export class NativePhone {
     },
     Filesystem: {
       mkdir: nothing,
-      stat: nothing,
+      rmdir: nothing,
       getUri: ({ directory, path }) => ({ uri: addressOf(directory, path) }),
       readFile: ({ directory, path }) => ({
         data: this.files.get(addressOf(directory, path))!.toString('base64'),
       }),
-      rename: ({ directory, from, to }) =>
-        void this.files.set(addressOf(directory, to), this.files.get(addressOf(directory, from))!),
+      rename: ({ directory, from, to }) => {
+        const former = addressOf(directory, from);
+        this.files.set(addressOf(directory, to), this.files.get(former)!);
+        this.files.delete(former);
+      },
+      readdir: ({ directory, path }) => {
+        const folder = `${addressOf(directory, path)}/`;
+        const found = [...this.files.keys()].filter((address) => address.startsWith(folder));
+        return { files: found.map((address) => ({ name: address.slice(folder.length), type: 'file' })) };
+      },
+      deleteFile: ({ directory, path }) => void this.files.delete(addressOf(directory, path)),
     },
     FileTransfer: {
       addListener: nothing,

@@ -75,20 +75,18 @@ export class Files {
     return Capacitor.convertFileSrc(path);
   }
 
-  /** A browser has no such folder. */
+  /** Other applications can't look into it, only at what they are given to open. A browser has no such folder. */
   async openDownloadFolder(name: string): Promise<DownloadFolder | null> {
     if (!this.platform.isNative) return null;
     const { Filesystem, Directory } = await import('@capacitor/filesystem');
-    const places = this.platform.name === 'android' ? [Directory.External, Directory.Data] : [Directory.Data];
-    for (const directory of places) {
-      try {
-        await Filesystem.mkdir({ path: name, directory, recursive: true }).catch(() => undefined);
-        await Filesystem.stat({ path: name, directory });
-        return new DownloadFolder((await Filesystem.getUri({ path: name, directory })).uri, name, directory);
-      } catch {
-        // A phone without external storage: the next place.
-      }
+    if (this.platform.name === 'android') {
+      // Earlier versions kept the files where other applications could read them.
+      const former = { path: name, directory: Directory.External, recursive: true };
+      await Filesystem.rmdir(former).catch(() => undefined);
     }
-    return null;
+    const place = { path: name, directory: Directory.Data };
+    // It fails when the folder is there already.
+    await Filesystem.mkdir({ ...place, recursive: true }).catch(() => undefined);
+    return new DownloadFolder((await Filesystem.getUri(place)).uri, name, place.directory);
   }
 }

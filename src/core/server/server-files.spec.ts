@@ -20,6 +20,11 @@ test('a file is stored whole, under the time and its own extension', async () =>
   expect(new URL(phone.requests[0]).searchParams.get('filePath')).toBe('Uploads/合同 A&B#1.pdf');
 });
 
+test.each(['优惠50%', 'V1.2 #12 协议'])('the copy of %j has a name that can be opened', async (name) => {
+  const result = await files.download(`Uploads/${name}`, name);
+  expect(result?.path).toMatch(/\/\d{13}$/);
+});
+
 const errorPage = '\n<!DOCTYPE html><html><body>Bad Gateway</body></html>';
 const officePage = '<html xmlns:o="urn:schemas-microsoft-com:office:office"><table></table></html>';
 

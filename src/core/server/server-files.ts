@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { getFileName, type FileUrlItem } from '@app/domain/files/file-kinds';
 import { refusalInFile } from '@app/domain/files/refusal-in-file';
-import { isStoredName, splitNames, toSafeName, toShownName } from '@app/domain/files/stored-names';
+import { isStoredName, splitNames, toShownName } from '@app/domain/files/stored-names';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
 import { buildQuery, generalFailure, refusalOf } from '@app/domain/server/wire';
@@ -153,10 +153,10 @@ export class ServerFiles {
     return signal ? Promise.race([done, aborted(signal)]) : done;
   }
 
-  /** The time and the file's extension; two downloads of one moment get two names. */
+  /** The time and the file's extension, if it has one; two downloads of one moment get two names. */
   private newLocalName(fileName: string): string {
     this.lastName = Math.max(Date.now(), this.lastName + 1);
-    return `${this.lastName}.${toSafeName(fileName.slice(fileName.lastIndexOf('.') + 1))}`;
+    return this.lastName + (/\.[a-z\d]{1,8}$/i.exec(fileName)?.[0] ?? '');
   }
 
   /** A small picture of a stored file. A plain image address would carry no login. */

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { completeLogin, type LoginUser } from '@app/domain/account/login-user';
 import { isSameCompany, type CompanyServer } from '@app/domain/company/company-server';
 import { readRows } from '@app/domain/server/records';
+import { Files } from '@app/phone/files';
 import { SecureStorage } from '@app/phone/secure-storage';
 import { AppConfig } from '../config/app-config';
 import { KeyValueStorage } from '../storage/key-value-storage';
@@ -16,6 +17,7 @@ export const contactsCacheKey = '__SYS_CONTACTS_LIST_CACHE__';
 export class Auth {
   private readonly storage = inject(KeyValueStorage);
   private readonly secrets = inject(SecureStorage);
+  private readonly files = inject(Files);
 
   /** The companies that admitted this phone or that it applied to. */
   async getAllCompanyServer(): Promise<CompanyServer[]> {
@@ -65,11 +67,18 @@ export class Auth {
     return password && user.extend ? completeLogin({ ...user, password }) : null;
   }
 
+  /** The files that were downloaded go too: the next user may not be allowed to read them. */
   async removeCurrentUser(): Promise<void> {
     await Promise.all([
       this.secrets.remove(currentUserKey),
       this.storage.remove(currentUserKey),
       this.storage.remove(contactsCacheKey),
+      this.removeDownloads().catch(() => undefined),
     ]);
+  }
+
+  private async removeDownloads(): Promise<void> {
+    const folder = await this.files.openDownloadFolder(AppConfig.get('download').path);
+    await folder?.empty();
   }
 }
