@@ -2,14 +2,17 @@ import { Component, computed, inject, input } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { showPhoto } from './pick';
 
-/** Pictures that a record holds by their addresses, joined by ",". A tap shows one whole. */
+/**
+ * Pictures that a record holds by their addresses, joined by ",". A tap shows one whole. In place of one that the picture
+ * service doesn't have yet stands a quiet surface.
+ */
 @Component({
   selector: 'photo-list',
   template: `
     <h2 class="section-title">照片</h2>
     @for (address of addresses(); track $index) {
       <button type="button" [attr.aria-label]="'照片' + ($index + 1)" (click)="open(address)">
-        <img [src]="address + '-avatar'" alt="" />
+        <img #picture [src]="address + '-avatar'" alt="" (error)="picture.hidden = true" />
       </button>
     }
   `,
@@ -29,12 +32,13 @@ import { showPhoto } from './pick';
       aspect-ratio: 1;
       overflow: hidden;
       border-radius: 8px;
-      background: var(--ion-color-light);
+      background: var(--ion-color-light) url('/assets/imgs/file/image.svg') center / 40% no-repeat;
     }
 
     img {
       width: 100%;
       height: 100%;
+      background: var(--ion-color-light);
       object-fit: cover;
     }
   `,
