@@ -50,6 +50,21 @@ test('an order never says that there is nothing in stock before it knows', async
   await expect(page.locator('value-row', { hasText: '项目2' })).toContainText('铝合金油箱');
 });
 
+test('an order that comes only with the decision is shown before it counts', async ({
+  phone,
+  page,
+  north,
+}) => {
+  north.faults.set({ kind: 'refused', path: 'getOrderReference' });
+  await openDocument(phone, north, 'CG2600000026');
+  await page.getByText('加载失败，点击重试').waitFor();
+  await phone.tap('同意');
+  north.faults.clear();
+  await phone.tap('确认同意');
+  await expect(page.locator('.toast')).toHaveText('已载入最新内容，请核对后再审批');
+  await expect(page.locator('purchase-order')).toContainText('铝合金油箱');
+});
+
 test('a board within a board opens level by level', async ({ phone, page, north }) => {
   await openDocument(phone, north, 'BG2600000007');
   const top = page.locator('ion-modal').last();

@@ -113,17 +113,18 @@ export class Approvals {
   }
 
   /**
-   * Takes the user's decision on what he has read. False: it says something else by now, which shows instead, and he has to
-   * decide again.
+   * Takes the user's decision on what he has read. False: it says something else by now, or a part of it has come only now.
+   * This shows, and he has to decide again.
    */
   async decide(
     { documentId }: ApprovalIndex,
     { agree, comment = '', ...files }: Decision,
     read: readonly Latest<unknown>[],
   ): Promise<boolean> {
+    const wasWhole = read.every((part) => part.value() !== undefined);
     const isSame = await Promise.all(read.map((part) => part.stillSays(contentOf)));
     if (isSame.includes(false)) {
-      this.toasts.show('单据已有变化，已载入最新内容，请核对后再审批');
+      this.toasts.show(`${wasWhole ? '单据已有变化，' : ''}已载入最新内容，请核对后再审批`);
       return false;
     }
     const modifyTime = new Date().toLocaleString();

@@ -55,7 +55,7 @@ export class FinancePaymentRequestsDetailPage extends ApprovalDocumentPage {
   protected readonly order = new Latest(() => this.approvals.purchaseOrder(this.approval()!));
 
   protected override readonly read = computed(() =>
-    this.kind() === purchaseOrderModule ? [this.detail, this.order] : [this.detail],
+    this.shown()?.isOrder ? [this.detail, this.order] : [this.detail],
   );
 
   protected readonly shown = computed((): ShownDocument | undefined => {
