@@ -44,6 +44,15 @@ test('a customer tells its whole story, and the list behind it learns of changes
   await expect.poll(reloads).toBe(before + 1);
 });
 
+test('a deleted vehicle leaves no other one ready to be deleted', async ({ phone, page }) => {
+  await page.getByRole('tab', { name: '保有车辆' }).click();
+  const rows = page.locator('customer-vehicles ion-item-sliding');
+  await rows.first().evaluate((row: HTMLIonItemSlidingElement) => row.open('end'));
+  await phone.tap('删除');
+  await expect(rows).toHaveCount(2);
+  await expect(page.getByRole('button', { name: '删除' })).toBeHidden();
+});
+
 test('a customer is given up, found among the free ones, and claimed again', async ({ phone, page }) => {
   const choose = async (action: string) => {
     await page.getByRole('button', { name: '更多' }).click();

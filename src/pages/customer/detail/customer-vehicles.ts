@@ -4,6 +4,7 @@ import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { EmptyListView } from '@app/components/page/empty-list-view';
+import { LongList } from '@app/components/page/long-list';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Work } from '@app/core/ui/work';
@@ -16,7 +17,7 @@ import {
 /** The vehicles that the customer runs. */
 @Component({
   selector: 'customer-vehicles',
-  imports: [EmptyListView, IonItem, IonItemOption, IonItemOptions, IonItemSliding],
+  imports: [EmptyListView, IonItem, IonItemOption, IonItemOptions, IonItemSliding, LongList],
   templateUrl: './customer-vehicles.html',
   styleUrl: './customer-vehicles.scss',
 })
