@@ -1,15 +1,16 @@
 import { inject, Injectable } from '@angular/core';
 import type { DeliveryFilter, DeliveryLogRow, DeliveryLogTotal } from '@app/domain/report/delivery-log';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
+import { withoutEmpty } from '@app/domain/server/conditions';
 import { readRecord } from '@app/domain/server/records';
+import type { Parameters } from '@app/domain/server/wire';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 
 const { DeliveryLog, DeliveryLogSummary } = ApiEndpoints.Office.Report.Sales;
 
-function conditionOf({ stationId, vehicleVin, customerName }: DeliveryFilter): Record<string, string> {
-  const fields = Object.entries({ stationId, vehicleVin, customerName });
-  return Object.fromEntries(fields.filter((field): field is [string, string] => !!field[1]));
+function conditionOf(filter: DeliveryFilter): Parameters {
+  return withoutEmpty({ ...filter }) as Parameters;
 }
 
 /** Which vehicles have been handed over. */

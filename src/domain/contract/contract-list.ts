@@ -83,19 +83,18 @@ function leavesOutClosed({ filter, isFilter }: ContractQuestion): boolean {
   return !isFilter && Number(filter.status ?? 0) < firstClosedStatus;
 }
 
+/** What the filter's form remembers for itself; the server has no such columns. */
+const formOnly = { user_name: undefined, selectCreate: undefined, selectPlanFinish: undefined };
+
 /** How the server is asked for contracts, and for their totals. */
 export function contractParameters(question: ContractQuestion, pageNo: number): Parameters {
   const asked = withoutEmpty(withPeriods(question.filter)) as ContractListFilter;
-  const { receiveMoneyType } = asked;
+  const { chooseVin, vehicleVin, supply, receiveMoneyType, isAll, user_id, ...columns } = asked;
   const condition = withTimes({
-    status: asked.status,
+    ...columns,
+    ...formOnly,
     status__lt: leavesOutClosed(question) ? String(firstClosedStatus) : undefined,
-    user_id: asked.isAll ? undefined : asked.user_id,
-    contractStatus__in: asked.contractStatus__in,
-    createTime__gte: asked.createTime__gte,
-    createTime__lte: asked.createTime__lte,
-    planFinishTime__gte: asked.planFinishTime__gte,
-    planFinishTime__lte: asked.planFinishTime__lte,
+    user_id: isAll ? undefined : user_id,
   });
   return {
     jsonData: JSON.stringify({ ...condition, ...(receiveMoneyType && { [receiveMoneyType]: 0 }) }),
@@ -103,9 +102,9 @@ export function contractParameters(question: ContractQuestion, pageNo: number): 
     pageNo,
     pageSize: '20',
     orderBy: question.orderBy,
-    chooseVin: asked.chooseVin,
-    vehicleVin: asked.vehicleVin,
-    match: asked.supply,
+    chooseVin,
+    vehicleVin,
+    match: supply,
   };
 }
 

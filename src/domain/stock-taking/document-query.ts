@@ -1,4 +1,5 @@
 import { ApprovalStatusCode } from '../approval/approval-status';
+import { withoutEmpty } from '../server/conditions';
 import type { Parameters } from '../server/wire';
 
 /** The status that stands for all of them. */
@@ -25,14 +26,13 @@ export const openDocuments: StockTakingQuestion = {
 };
 
 export function stockTakingParameters(
-  { keyword, status, orderBy, startCreateTime, endCreateTime }: StockTakingQuestion,
+  { keyword, status, orderBy, ...columns }: StockTakingQuestion,
   pageNo: number,
 ): Parameters {
   const condition = {
+    ...withoutEmpty(columns),
     status: status === everyStatus ? undefined : status,
     searchString: keyword.trim() ? keyword : undefined,
-    startCreateTime: startCreateTime || undefined,
-    endCreateTime: endCreateTime || undefined,
   };
   return { condition: JSON.stringify(condition), orderBy, pageNo, pageSize: 20 };
 }

@@ -59,11 +59,13 @@ export interface PartStockQuestion {
 }
 
 /** A filter that was cleared sends null, one never used sends nothing. */
-export function partCriteria({ filter, keyword }: PartStockQuestion): string {
-  const { stationIds, warehouseId } = filter;
+export function partCriteria({
+  filter: { stationIds, skipZero: _, ...columns },
+  keyword,
+}: PartStockQuestion): string {
   return JSON.stringify({
     stationIds: stationIds ? [stationIds] : stationIds,
-    warehouseId,
+    ...columns,
     partName: keyword,
   });
 }
