@@ -16,29 +16,15 @@ type InputsOf<Page> = {
   [Name in keyof Page as [TypesOf<Page[Name]>] extends [never] ? never : Name]?: TypesOf<Page[Name]>[1];
 };
 
-/** What the module of a named page exports under that name; nothing for a page that is not there yet. */
-type BuiltPage<Name extends PageName> = (typeof pageRegistry)[Name] extends {
-  load: () => Promise<infer Module>;
-}
-  ? Name extends keyof Module
-    ? Module[Name]
-    : never
-  : never;
-
 type InstanceOf<Page extends PageReference> = Page extends PageName
-  ? BuiltPage<Page> extends Type<infer Instance>
+  ? (typeof pageRegistry)[Page] extends { load: () => Promise<Record<Page, Type<infer Instance>>> }
     ? Instance
-    : unknown
+    : never
   : Page extends Type<infer Instance>
     ? Instance
     : never;
 
-/** Exactly the inputs of the page; a page that is not there yet takes anything. */
-export type ParametersOf<Page extends PageReference> = Page extends PageName
-  ? [BuiltPage<Page>] extends [never]
-    ? PageParameters
-    : InputsOf<InstanceOf<Page>>
-  : InputsOf<InstanceOf<Page>>;
+export type ParametersOf<Page extends PageReference> = InputsOf<InstanceOf<Page>>;
 
 /** What a page hands back when it closes: the type of its `leave`. */
 export type ResultOf<Page extends PageReference> =

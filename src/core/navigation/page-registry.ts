@@ -1,15 +1,22 @@
+import type { Type } from '@angular/core';
+
 /** What a page is reached by. Its code is loaded when it is first opened. */
-export interface PageEntry {
+export interface PageEntry<Name extends PropertyKey = never> {
   readonly segment: string;
-  readonly load: () => Promise<object>;
+  readonly load: () => Promise<Record<Name, Type<unknown>>>;
 }
 
-function page<Load extends PageEntry['load']>(segment: string, load: Load) {
-  return { segment, load } as const;
+function page<Load>(segment: string, load: Load) {
+  return { segment, load };
+}
+
+/** The compiler refuses a page whose class has another name than the page. */
+function register<Pages extends { readonly [Name in keyof Pages]: PageEntry<Name> }>(pages: Pages): Pages {
+  return pages;
 }
 
 /** Every page under its name, which is the name of its class too. */
-export const pageRegistry = {
+export const pageRegistry = register({
   AccountListPage: page('account-list', () => import('@app/pages/finance/account-list/account-list')),
   CorrelationPage: page(
     'account-query-correlation',
@@ -211,7 +218,7 @@ export const pageRegistry = {
   ),
   VehicleListPage: page('vehicle-list', () => import('@app/pages/stock/vehicle-list/vehicle-list')),
   WelcomePage: page('welcome', () => import('@app/pages/sample/welcome/welcome')),
-} as const;
+});
 
 export type PageName = keyof typeof pageRegistry;
 
