@@ -1,7 +1,7 @@
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test } from './phone';
 
-test('an approver reads a contract group by group, and refuses it', async ({ phone, page, north }) => {
+test('ApprovalContractPage shows a contract by groups, and refuses it', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
   await phone.open('/#/gallery');
   await phone.tap('页面');
@@ -37,7 +37,7 @@ test('an approver reads a contract group by group, and refuses it', async ({ pho
   expect(contract?.['status']).toBe(5);
 });
 
-test('a contract that can’t be loaded is told of, and left', async ({ phone, page, north }) => {
+test('ApprovalContractPage says why it can’t load a contract', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
   await phone.open('/#/gallery');
   await phone.tap('页面');

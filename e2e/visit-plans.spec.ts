@@ -1,7 +1,7 @@
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test } from './phone';
 
-test('a visit is planned, and reported with a photo', async ({ phone, page, north }) => {
+test('the unused pages of visit plans plan a visit and report it', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/customer-callback-add');
   await phone.tap('保存');

@@ -43,7 +43,7 @@ const tabs = [
 
 const { budgetInfo, contractInfo, costDetail, vehicleInfo } = ContractLayouts;
 
-/** A sales contract as its approvers read it, one vehicle group at a time. */
+/** A sales contract for its approvers, one vehicle group at a time. No page opens it: they see `ContractDetailPage`. */
 @Component({
   selector: 'page-approval-contract',
   imports: [

@@ -13,7 +13,7 @@ import { earningsOf, type EarningsRow } from '@app/domain/contract/earnings';
 import { groupDigits, toNumber } from '@app/domain/number/amounts';
 import type { TableColumn } from '@app/domain/table/table-column';
 
-/** What one vehicle of each group of a contract earns. */
+/** What one vehicle of each group of a contract earns. No page opens it. */
 @Component({
   selector: 'page-earnings',
   imports: [DataTable, FigureLines, IonButton, IonContent, LightIcon, PageHeader, TabBarComponent],

@@ -8,7 +8,10 @@ import { LongList } from '@app/components/page/long-list';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 
-/** Customers that the opener hands over: all of them, or those without a place on the map. */
+/**
+ * Customers that the opener hands over: all of them, or those without a place on the map. No page opens it: the customer map
+ * shows `CountyCustomers`.
+ */
 @Component({
   selector: 'page-map-customer',
   imports: [PageHeader, CustomerItemComponent, EmptyListView, IonContent, ListFilterBarComponent, LongList],

@@ -18,7 +18,7 @@ import { missingFields, requiredMessage, type FormField } from '@app/domain/form
 import { toOptions } from '@app/domain/select/options';
 import { derive } from '@app/domain/server/answer';
 
-/** Plans the next visit of a customer. */
+/** Plans the next visit of a customer. Only `CustomerCallbackDetailPage` opens it, which users never see. */
 @Component({
   selector: 'page-customer-callback-add',
   imports: [FormPanel, IonButton, IonContent, PageHeader],

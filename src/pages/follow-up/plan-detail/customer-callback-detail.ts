@@ -8,7 +8,10 @@ import { Latest } from '@app/core/server/latest';
 import { Work } from '@app/core/ui/work';
 import { visitFacts, type CustomerVisitPlan } from '@app/domain/customer/visit-plan';
 
-/** One planned visit: what is planned, or how it went, and what comes next. */
+/**
+ * One planned visit: what is planned, or how it went, and what comes next. No page leads to the three pages of visit plans:
+ * users plan and report in `CustomerDynamicFollowEditPage`.
+ */
 @Component({
   selector: 'page-customer-callback-detail',
   imports: [FollowUpView],

@@ -23,7 +23,9 @@ import type { CustomerVisitPlan } from '@app/domain/customer/visit-plan';
 import { missingFields, requiredMessage, type FormField } from '@app/domain/form/form-field';
 import { today } from '@app/domain/time/days';
 
-/** How a planned visit went: when, what, where, and photos. */
+/**
+ * How a planned visit went: when, what, where, and photos. Only `CustomerCallbackDetailPage` opens it, which users never see.
+ */
 @Component({
   selector: 'page-customer-callback-report',
   imports: [FormPanel, IonButton, IonContent, LightIcon, PageHeader],

@@ -15,7 +15,7 @@ import { PhonePlatform } from '@app/phone/phone-platform';
 import { explanationOf } from '@app/phone/plugin-failures';
 import { toDataUrl } from './data-url';
 
-/** Makes an item, which its opener is handed. */
+/** Makes an item of the sample list, which no page opens, and hands it to that list. */
 @Component({
   selector: 'page-item-create',
   imports: [IonButton, IonContent, IonIcon, PageHeader, TextField],

@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '@app/components/page/page-header';
 import { StarterItemsProvider, type StarterItem } from '@app/core/sample/starter-items-provider';
 
+/** An item of the sample list, which no page opens. */
 @Component({
   selector: 'page-item-detail',
   imports: [IonContent, PageHeader],

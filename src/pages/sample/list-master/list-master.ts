@@ -13,7 +13,7 @@ import { PageHeader } from '@app/components/page/page-header';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { StarterItemsProvider, type StarterItem } from '@app/core/sample/starter-items-provider';
 
-/** A small list whose items are made, opened and deleted. */
+/** A sample that no page opens: a small list whose items are made, opened and deleted. */
 @Component({
   selector: 'page-list-master',
   imports: [

@@ -5,7 +5,10 @@ import { FormRow } from '@app/components/form/form-row';
 import { TextField } from '@app/components/form/text-field';
 import { PageHeader } from '@app/components/page/page-header';
 
-/** What a form to sign up would look like. Accounts are made by the dealership, so it sends nothing. */
+/**
+ * What a form to sign up would look like. Accounts are made by the dealership, so it sends nothing. Only the sample
+ * `WelcomePage` opens it.
+ */
 @Component({
   selector: 'page-signup',
   imports: [FormRow, IonButton, IonContent, PageHeader, TextField],

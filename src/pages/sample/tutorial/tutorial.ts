@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { arrowForward } from 'ionicons/icons';
 import { PageOpener } from '@app/core/navigation/page-opener';
 
-/** Four slides about what the application does. */
+/** A sample that no page opens: four slides about what the application does. */
 @Component({
   selector: 'page-tutorial',
   imports: [IonButton, IonContent, IonIcon],

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageOpener } from '@app/core/navigation/page-opener';
 
-/** Greets whoever has no account yet. */
+/** Greets whoever has no account yet. Only the sample `TutorialPage` opens it. */
 @Component({
   selector: 'page-welcome',
   imports: [IonButton, IonContent],
