@@ -164,7 +164,7 @@ test.each([
   expect(company.tables).toEqual(before);
 });
 
-test('a place goes only once its vehicle has been taken away, and nobody reads without a right', async () => {
+test('a place goes only once its vehicle has been taken away', async () => {
   const saved = await save({ ...newContract, ...supplied(String(inStock()['vehicle_vin'])) });
   const [stored] = saved.vehicle_sale_contracts;
   const [place] = saved.vehicle_sale_contract_detail;
@@ -176,8 +176,15 @@ test('a place goes only once its vehicle has been taken away, and nobody reads w
     });
   expect(await remove({})).toMatchObject(refused);
   expect(await remove({ vehicle_vin: '' })).toMatchObject({ ret: 0 });
-  const contractNo = String(stored['contract_no']);
-  expect(await send(Contract.ContractDetail, { contractNo }, '4009')).toMatchObject(refused);
+});
+
+test('whoever has no right to the list reads his own contracts alone', async () => {
+  const [contract] = company.tables.vehicle_sale_contracts;
+  const contractNo = String(contract['contract_no']);
+  const readAsClerk = () => send(Contract.ContractDetail, { contractNo }, '4009');
+  expect(await readAsClerk()).toMatchObject(refused);
+  contract['seller_id'] = 'u4009';
+  expect(await readAsClerk()).toMatchObject({ ret: 0 });
 });
 
 test('what has been paid is nothing that a seller says, and a delivered vehicle stays', async () => {

@@ -46,12 +46,14 @@ function answer(call: Call, contractNo: string): Envelope {
   return new Envelope(readContract(call.company, contractNo));
 }
 
-/** Whoever looks after a customer reads the contracts of others too; approvers read what they decide on. */
+/** The right to the list is one to all contracts. Without it, sellers read their own and approvers what they decide on. */
 function detailOf(call: Call): Envelope {
-  const contractNo = call.params.get('contractNo') ?? '';
+  const { company, params, user } = call;
+  const contractNo = params.get('contractNo') ?? '';
   const mayRead =
-    isAllowed(call.user, PopedomCodes.Contract.ContractList) ||
-    takesPart(findApproval(call.company, contractKind, contractNo), call.user);
+    isAllowed(user, PopedomCodes.Contract.ContractList) ||
+    contractKind.find(company, contractNo)?.['seller_id'] === user!.extend.userId ||
+    takesPart(findApproval(company, contractKind, contractNo), user);
   if (!mayRead) throw new Refusal('您没有查看此合同的权限');
   return answer(call, contractNo);
 }

@@ -40,9 +40,11 @@ test('a customer comes with all that hangs on it', async () => {
   expect(Object.values(others)).toEqual([[], [], []]);
 });
 
-test('the story of a customer tells each follow-up once', async () => {
+test('the story of a customer tells each follow-up once, and one without a day isn’t overdue', async () => {
+  company.tables.presell_visitors_back.push({ back_id: 'undated', object_id: 'c1003' });
   const { data } = await send<Row[]>(Crm.CustomerInformation, { customerId: 'c1003', type: 0 });
   expect(data!.map((entry) => entry['type'])).toEqual(expect.arrayContaining([1, 5, 10, 11, 15]));
+  expect(data!.find((entry) => entry['back_id'] === 'undated')).toMatchObject({ type: 11 });
   const told = data!.filter((entry) => entry['back_id']).map((entry) => entry['back_id']);
   const { presell_visitors_back } = await read('c1003');
   expect(told).toEqual(presell_visitors_back.map((back) => back['back_id']));

@@ -51,7 +51,7 @@ function tellStory(company: Company, customerId: string): Row[] {
   const followUps = tables.presell_visitors_back
     .filter((back) => back['object_id'] === customerId)
     .map(({ back_id, check_status, back_content, address, back_purpose, plan_back_time, real_back_time }) => {
-      const isOverdue = String(plan_back_time ?? '') < now().slice(0, 10);
+      const isOverdue = plan_back_time && String(plan_back_time) < now().slice(0, 10);
       return {
         type: real_back_time ? 10 : isOverdue ? 15 : 11,
         time: real_back_time || plan_back_time,

@@ -1,3 +1,5 @@
+import dayjs from 'dayjs';
+
 /** Local time as the server writes it, counted in days from now. */
 export function daysFromNow(days: number, time?: string): string {
   const date = new Date();
@@ -8,6 +10,9 @@ export function daysFromNow(days: number, time?: string): string {
 }
 
 export const now = () => daysFromNow(0);
+
+/** On the same day of an earlier month, or on that month's last one. */
+export const monthsAgo = (months: number) => dayjs().subtract(months, 'month').format('YYYY-MM-DD HH:mm:ss');
 
 const retryTime = 10 * 60_000;
 

@@ -7,7 +7,7 @@ import { newFollowUp } from './follow-ups';
 import { isRecord, malformed, readRecord, textOf, type JsonRecord } from './json';
 import { answerPage, makeFilter } from './queries';
 import { groupBy, newest, type Row } from './tables';
-import { daysFromNow, isRetry, now } from './times';
+import { daysFromNow, isRetry, monthsAgo, now } from './times';
 
 const text = (row: Row, column: string) => String(row[column] ?? '');
 
@@ -76,8 +76,8 @@ function followUpRows(company: Company): Row[] {
     }));
 }
 
-function isForgottenFor(days: number): (row: Row) => boolean {
-  const limit = daysFromNow(-days);
+function isForgottenFor(months: number): (row: Row) => boolean {
+  const limit = monthsAgo(months);
   return (row) => String(row['real_back_time'] || row['create_time']) < limit;
 }
 
@@ -101,9 +101,9 @@ const questions: Record<string, { popedom?: string; find: (company: Company) => 
   3: {
     find: (company) => careRows(company).filter((row) => text(row, 'out_stock_time') >= daysFromNow(-3)),
   },
-  4: { find: (company) => careRows(company).filter(isForgottenFor(91)) },
-  5: { find: (company) => careRows(company).filter(isForgottenFor(182)) },
-  6: { find: (company) => careRows(company).filter(isForgottenFor(3 * 365)) },
+  4: { find: (company) => careRows(company).filter(isForgottenFor(3)) },
+  5: { find: (company) => careRows(company).filter(isForgottenFor(6)) },
+  6: { find: (company) => careRows(company).filter(isForgottenFor(36)) },
   7: {
     popedom: PopedomCodes.Crm.NewCustomer.Check,
     find: newCustomerRows,
