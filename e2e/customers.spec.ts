@@ -79,7 +79,8 @@ test('a search holds for every group', async ({ phone, page, north }) => {
   await openHome(phone, north, '1001');
   await phone.tap('我的客户');
   const search = page.getByRole('searchbox');
-  await search.fill('宿州伟工程');
+  // Copied, with a blank behind it.
+  await search.fill('宿州伟工程 ');
   await search.press('Enter');
   await expect(search).toHaveAttribute('placeholder', '共1个');
   await page.getByRole('tab', { name: '全部' }).click();

@@ -39,16 +39,18 @@ test('a long text can be read in its own field', async ({ phone, page }) => {
   await expect.poll(() => name.evaluate((field) => field.scrollHeight - field.clientHeight)).toBe(0);
 });
 
-test('an amount is the number that was meant', async ({ phone, page }) => {
+test('an amount is the number that was meant, or stays to be corrected', async ({ phone, page }) => {
   const price = page.getByRole('textbox', { name: '单车售价' });
   for (const [typed, kept] of [
     ['１２，０００', '12000'],
-    ['12e3', ''],
+    ['¥3,000元', '3000'],
+    ['19.3万', '19.3万'],
   ]) {
     await price.fill(typed);
     await phone.fill('客户名称', '张三');
     await expect(price).toHaveValue(kept);
   }
+  await phone.sees('“19.3万”不是数字');
 });
 
 test('options that are late, or have failed, leave the value alone', async ({ phone, page }) => {
@@ -110,6 +112,12 @@ test('a form is saved once, whatever the thumb and the back key do, and then it 
   north.faults.set({ kind: 'slow', ms: 1500, path: ApiEndpoints.Crm.Init });
   const saves = () => north.requests.filter(({ path }) => path.endsWith(ApiEndpoints.Crm.Init)).length;
   const before = saves();
+  await phone.fill('单车售价', '19.3万');
+  await phone.tap('保存');
+  await phone.sees('不是数字');
+  await expect(refused).toHaveText([/单车售价/]);
+  expect(saves()).toBe(before);
+  await phone.fill('单车售价', '193000');
   await phone.tap('保存');
   await phone.pressBack();
   await phone.tap('保存');

@@ -42,6 +42,15 @@ test.describe('whoever has never logged in', () => {
     expect([login.params.get('userNo'), login.params.get('departmentId')]).toEqual(['1001', '101']);
   });
 
+  test('comes by the return key from the number to the password, and in', async ({ phone, page }) => {
+    await phone.fill('用户名', '1001');
+    await page.keyboard.press('Enter');
+    await expect(page.getByRole('textbox', { name: '密码' })).toBeFocused();
+    await page.keyboard.type('truck1001');
+    await page.keyboard.press('Enter');
+    await expect(phone.title('销量月报')).toBeVisible();
+  });
+
   test('reads why, also when the server takes the login itself for an expired one', async ({
     phone,
     north,

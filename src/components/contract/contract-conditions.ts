@@ -17,6 +17,7 @@ import { contractPeriods, withPeriods, type ContractListFilter } from '@app/doma
 import { chooseMaintainer } from '@app/domain/customer/maintainer';
 import { buildSelectColumns } from '@app/domain/select/select-columns';
 import { listText } from '@app/domain/server/conditions';
+import { readTyped } from '@app/domain/text/typed-text';
 import { ChoiceButton } from '../form/choice-button';
 import { DateField } from '../form/date-field';
 import { FormRow } from '../form/form-row';
@@ -88,6 +89,7 @@ export class ContractConditionsComponent {
   private readonly popedoms = inject(Popedoms);
   private readonly session = inject(Session);
   readonly leave = injectLeave<ContractSearch>();
+  protected readonly readTyped = readTyped;
   protected readonly searchIcon = searchOutline;
   protected readonly clearIcon = trashOutline;
 
@@ -165,6 +167,6 @@ export class ContractConditionsComponent {
       .map(({ value }) => value)
       .filter((code) => chosen.includes(code));
     const data = { ...this.filter(), contractStatus__in: codes.length ? listText(codes) : null };
-    return this.leave({ value: { data, keyword: this.text() } });
+    return this.leave({ value: { data, keyword: readTyped(this.text()) } });
   }
 }

@@ -1,6 +1,18 @@
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { plainDigits, readNumber, tidyAmount } from '@app/domain/number/amounts';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
+import { isComposing } from '@app/core/ui/composition';
+import { Toasts } from '@app/core/ui/toasts';
+import { notANumber } from '@app/core/ui/wrong-number';
+import { readNumber, tidyAmount } from '@app/domain/number/amounts';
 import { unifyLineBreaks } from '@app/domain/text/line-breaks';
+import { readTyped } from '@app/domain/text/typed-text';
 import { ValueControl } from './value-control';
 
 /** A form's field for what is typed. Its value is the text as it stands; of an amount only the number. Disabled, it keeps the keyboard's place. */
@@ -28,13 +40,14 @@ import { ValueControl } from './value-control';
         <textarea
           rows="1"
           [attr.aria-label]="label()"
+          [attr.enterkeyhint]="returnKey()"
           autocapitalize="off"
           [attr.maxlength]="maxLength()"
           [placeholder]="placeholder()"
           [readOnly]="isDisabled()"
           [value]="text()"
-          (keydown.enter)="$event.preventDefault()"
-          (input)="enter($any($event.target))"
+          (keydown.enter)="end($event)"
+          (input)="enter($event)"
           (focus)="entered.emit()"
           (blur)="leave()"
         ></textarea>
@@ -43,6 +56,8 @@ import { ValueControl } from './value-control';
       <input
         [type]="type()"
         [attr.aria-label]="label()"
+        [attr.aria-invalid]="wrongNumber() ? true : null"
+        [attr.enterkeyhint]="returnKey()"
         [attr.inputmode]="kind() === 'number' ? 'decimal' : null"
         autocapitalize="off"
         [attr.autocomplete]="autocomplete()"
@@ -50,7 +65,8 @@ import { ValueControl } from './value-control';
         [placeholder]="placeholder()"
         [readOnly]="isDisabled()"
         [value]="text()"
-        (input)="enter($any($event.target))"
+        (keydown.enter)="end($event)"
+        (input)="enter($event)"
         (focus)="entered.emit()"
         (blur)="leave()"
       />
@@ -76,8 +92,13 @@ import { ValueControl } from './value-control';
       background: none;
       color: inherit;
       font: inherit;
+      text-align: inherit;
       outline: 0;
       resize: none;
+    }
+
+    [aria-invalid] {
+      color: var(--status-bad);
     }
 
     /* A text area is as high as its text, which lies beneath it once more, unseen. */
@@ -131,11 +152,15 @@ export class TextField extends ValueControl<string> {
   readonly tidy = input<(text: string) => string>();
   readonly autocomplete = input('off');
   readonly isSecret = input(false);
+  /** Where the keyboard's return key leads: out of the field, to the next one, or to what the form is for. */
+  readonly returnKey = input<'done' | 'next' | 'go'>('done');
   readonly entered = output();
   readonly left = output();
 
+  private readonly toasts = inject(Toasts);
   protected readonly readNumber = readNumber;
   private isChanged = false;
+  private valueBefore?: string | null;
 
   /** Which keyboard comes up. */
   protected readonly type = computed(() =>
@@ -144,21 +169,45 @@ export class TextField extends ValueControl<string> {
   protected readonly isWrapped = computed(
     () => this.kind() === 'text' && !this.isSecret() && this.autocomplete() === 'off',
   );
-  protected readonly text = computed(() => unifyLineBreaks(String(this.value() ?? '')));
+  private readonly valueText = computed(() => unifyLineBreaks(String(this.value() ?? '')));
+  /** What was typed for a number and is none. It stays to be seen; the value is what it was before. */
+  protected readonly wrongNumber = linkedSignal({ source: this.valueText, computation: () => '' });
+  protected readonly text = computed(() => this.wrongNumber() || this.valueText());
 
-  protected enter(field: HTMLInputElement | HTMLTextAreaElement): void {
+  protected enter(event: Event): void {
+    const field = event.target as HTMLInputElement | HTMLTextAreaElement;
+    if (!this.isChanged) this.valueBefore = this.value();
     this.isChanged = true;
-    const plain = plainDigits(field.value);
-    if (this.kind() === 'number' && field.value !== plain) field.value = plain;
-    this.change(this.isWrapped() ? field.value.replace(/\s*\n\s*/g, ' ') : field.value);
+    const typed = isComposing(event) ? field.value : this.read(field.value);
+    const isWrong = this.kind() === 'number' && !!typed && !tidyAmount(typed);
+    this.change(isWrong ? (this.valueBefore ?? null) : typed);
+    this.wrongNumber.set(isWrong ? typed : '');
+    if (field.value !== typed) field.value = typed;
+  }
+
+  private read(text: string): string {
+    const kind = this.kind();
+    if (kind === 'number' || kind === 'phone') return readTyped(text, kind);
+    return this.isWrapped() ? text.replace(/\s*\n\s*/g, ' ') : text;
   }
 
   protected leave(): void {
-    if (this.isChanged) {
-      const text = this.kind() === 'number' ? tidyAmount(this.value()) : this.text();
+    if (this.wrongNumber()) this.toasts.refuse(notANumber(this.wrongNumber()));
+    else if (this.isChanged) {
+      const text = this.kind() === 'number' ? tidyAmount(this.value()) : this.read(this.text());
       this.change(this.tidy()?.(text) ?? text);
     }
     this.isChanged = false;
     this.left.emit();
+  }
+
+  /** Return was pressed. */
+  protected end(event: Event): void {
+    if (isComposing(event) || this.returnKey() === 'go') return;
+    event.preventDefault();
+    const field = event.target as HTMLInputElement;
+    const fields = [...(field.form?.elements ?? [])] as HTMLElement[];
+    if (this.returnKey() === 'next') fields[fields.indexOf(field) + 1]?.focus();
+    else field.blur();
   }
 }

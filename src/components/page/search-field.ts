@@ -1,5 +1,7 @@
 import { Component, input, linkedSignal, output } from '@angular/core';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { isComposing } from '@app/core/ui/composition';
+import { readTyped } from '@app/domain/text/typed-text';
 
 /** A search that begins when the text is committed or cleared, and with `typed` at each keystroke. */
 @Component({
@@ -30,18 +32,19 @@ export class SearchField {
   private readonly lastSearch = linkedSignal(() => this.text());
 
   protected search(text: string | null | undefined): void {
-    if ((text ?? '') !== this.lastSearch()) this.begin(text ?? '');
+    if (readTyped(text ?? '') !== this.lastSearch()) this.begin(text ?? '');
   }
 
   /** Enter searches again for the same, and gives the screen back to the rows. */
   protected repeat(event: Event): void {
+    if (isComposing(event)) return event.stopPropagation();
     const field = event.target as HTMLInputElement;
     this.begin(field.value);
     field.blur();
   }
 
   private begin(text: string): void {
-    this.lastSearch.set(text);
-    this.searched.emit(text);
+    this.lastSearch.set(readTyped(text));
+    this.searched.emit(this.lastSearch());
   }
 }

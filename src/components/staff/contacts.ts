@@ -4,6 +4,7 @@ import { Dialogs } from '@app/core/ui/dialogs';
 import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import { withLetters } from '@app/domain/staff/staff-contact';
 import { ChineseReadings, liesInChain } from '@app/domain/text/readings';
+import { phoneDigits } from '@app/domain/text/typed-text';
 import { AddressBook } from '@app/phone/address-book';
 import { AutoAvatarComponent } from './auto-avatar';
 import { EmptyListView } from '../page/empty-list-view';
@@ -69,7 +70,7 @@ export class ContactsComponent implements OnInit {
 
   protected async select({ name: displayName, numbers }: Entry): Promise<void> {
     if (numbers.length === 1)
-      return this.leave({ value: { displayName, phoneNumber: digitsOf(numbers[0]) } });
+      return this.leave({ value: { displayName, phoneNumber: phoneDigits(numbers[0]) } });
     const offered = [...new Set(numbers)];
     const { button, choice } = await this.dialogs.askForOne(
       { header: '请选择一个电话号码', isOpen: true },
@@ -78,7 +79,7 @@ export class ContactsComponent implements OnInit {
       '确定',
     );
     if (button !== '确定') return;
-    const number = choice === undefined ? undefined : digitsOf(offered[choice]);
+    const number = choice === undefined ? undefined : phoneDigits(offered[choice]);
     await this.leave({ value: { displayName, phoneNumber: number } });
   }
 }
@@ -86,12 +87,8 @@ export class ContactsComponent implements OnInit {
 function isFound({ name, numbers, readings, initials }: Entry, text: string): boolean {
   return (
     name.includes(text) ||
-    numbers.some((number) => number.includes(text)) ||
+    numbers.some((number) => number.includes(text) || phoneDigits(number).includes(text)) ||
     liesInChain(readings, text) ||
     liesInChain(initials, text)
   );
-}
-
-function digitsOf(number: string): string {
-  return number.replaceAll('+86', '').replace(/\D/g, '');
 }

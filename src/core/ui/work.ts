@@ -12,6 +12,7 @@ import type { AnswerState } from '@app/domain/server/answer';
 import { isShown } from '../navigation/overlays';
 import { Api } from '../server/api';
 import { LoadingIndicator } from './loading-indicator';
+import { findWrongNumber, notANumber } from './wrong-number';
 
 /**
  * For whatever changes something on a server. One piece of work is done at a time: a second start, which a thumb or a
@@ -84,7 +85,11 @@ export class Work {
       await running.finally(done).catch(() => undefined);
       return undefined;
     }
-    const work = (async () => task())();
+    const work = (async () => {
+      const wrongNumber = findWrongNumber(this.element);
+      if (wrongNumber) throw notANumber(wrongNumber.value);
+      return task();
+    })();
     this.current.set(work);
     try {
       return { result: await work };

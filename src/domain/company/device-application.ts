@@ -1,4 +1,5 @@
 import { missingFields } from '../form/form-field';
+import { readTyped } from '../text/typed-text';
 import type { DepartmentRecord } from './organisation';
 
 /** A phone's application to be admitted to a company's server. It is sent with its members in this order. */
@@ -43,7 +44,7 @@ export function suggestCompanies<Company extends { companyName: string; companyN
   text: string,
 ): Company[] {
   if (!text) return [];
-  const start = text.replace(/\s/g, '').toLowerCase();
+  const start = readTyped(text).replace(/\s/g, '').toLowerCase();
   return companies
     .filter(({ companyName, companyNo }) =>
       [companyName, companyNo].some((value) => value?.toLowerCase().startsWith(start)),

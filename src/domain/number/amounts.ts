@@ -1,13 +1,10 @@
+import { readTyped } from '../text/typed-text';
+
 const plainNumber = /^[+-]?\d+(\.\d+)?$/;
 /** While somebody types, nothing may follow the point yet. */
 const typedNumber = /^[+-]?(\d+\.?\d*|\.\d+)$/;
 
-/** Chinese keyboards have wide digits too; grouping commas and blanks don't count. */
-export function plainDigits(value: unknown): string {
-  return String(value ?? '')
-    .normalize('NFKC')
-    .replace(/[,\s]/g, '');
-}
+const plainDigits = (value: unknown) => readTyped(String(value ?? ''), 'number');
 
 /** What was typed or sent as an amount. Nothing, and what is no number, is 0. */
 export function toNumber(value: unknown): number {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { pickCharges, pickInsurer } from '@app/components/contract/pick';
 import { DateField } from '@app/components/form/date-field';
+import { TextField } from '@app/components/form/text-field';
 import { LightIcon } from '@app/components/page/light-icon';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Toasts } from '@app/core/ui/toasts';
@@ -16,7 +17,7 @@ import { ContractChargeKinds } from '@app/domain/contract/contract-layouts';
 import type { ContractRow } from '@app/domain/contract/contract-row';
 import { editingOf, isOpen } from '@app/domain/contract/editability';
 import { isCounted } from '@app/domain/contract/loan-figures';
-import { readAmount, tidyAmount, toNumber } from '@app/domain/number/amounts';
+import { readAmount, toNumber } from '@app/domain/number/amounts';
 import { chevronDown, chevronForward, trashOutline } from 'ionicons/icons';
 import { ContractEditor } from './contract-editor';
 
@@ -52,7 +53,7 @@ const sections: Record<
 @Component({
   selector: 'charge-section',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DateField, LightIcon],
+  imports: [DateField, LightIcon, TextField],
   templateUrl: './charge-section.html',
   styleUrl: './charge-section.scss',
 })
@@ -124,14 +125,14 @@ export class ChargeSection {
     this.setRows(changeCharge(this.all(), this.kind(), row, change));
   }
 
-  protected changeAmount(row: ContractRow, column: string, event: Event): void {
-    const field = event.target as HTMLInputElement;
-    if (toNumber(field.value) < 0) {
-      this.toasts.show('金额不能为负数');
-      field.value = '0';
-    }
-    field.value = tidyAmount(field.value);
-    this.change(row, { [column]: field.value });
+  protected readonly withoutDebt = (amount: string): string => {
+    if (toNumber(amount) >= 0) return amount;
+    this.toasts.show('金额不能为负数');
+    return '0';
+  };
+
+  protected changeAmount(row: ContractRow, column: string, amount: unknown): void {
+    this.change(row, { [column]: amount });
   }
 
   protected async pickInsurer(row: ContractRow): Promise<void> {

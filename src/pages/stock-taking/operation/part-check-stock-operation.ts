@@ -30,6 +30,7 @@ import { Work } from '@app/core/ui/work';
 import type { ShownLine } from '@app/domain/stock-taking/counting';
 import { allLines, type LineQuery } from '@app/domain/stock-taking/line-query';
 import { isCounted, linesOf, type PartCheckStock } from '@app/domain/stock-taking/part-check-stock';
+import { readTyped } from '@app/domain/text/typed-text';
 
 /** A tap that comes sooner after the one before it would confirm a line that nobody has counted. */
 const shortestPause = 800;
@@ -111,9 +112,9 @@ export class PartCheckStockOperationPage implements OnInit {
     return document.activeElement === this.quantity().nativeElement;
   }
 
-  /** Keyboards of phones don't tell which key was pressed, and texts are pasted too: what is no digit goes. */
+  /** Keyboards of phones don't tell which key was pressed, and texts are pasted too: the first whole number in them counts. */
   protected type(field: HTMLInputElement): void {
-    const quantity = Number(field.value.replace(/\D/g, ''));
+    const quantity = Number(/\d+/.exec(readTyped(field.value, 'number'))?.[0] ?? 0);
     field.value = String(quantity);
     this.counting.count(quantity);
   }
