@@ -53,6 +53,7 @@ test('business documents settle what is paid, whatever was chosen before', async
   await amount.fill('100.2');
   await phone.tap('提交');
   await phone.sees('超出未付金额');
+  await expect(page.locator('form-row.refused')).toHaveText(['请款金额', '金额 元']);
   await amount.fill('100.1');
   await phone.tap('提交');
   await expect(phone.title('王强的业务请款')).toBeVisible();

@@ -50,8 +50,9 @@ interface Sample {
       <form-panel
         class="card"
         [fields]="fields()"
-        [(record)]="edited.value"
+        [record]="edited.value()"
         [isReadonly]="isReadonly()"
+        (changed)="edited.change($event)"
         (left)="heard.set('离开' + $event.label)"
         (picked)="pickIntroducer()"
         (acted)="heard.set($event.action!.label)"

@@ -112,10 +112,11 @@ export class BudgetCharges {
     this.charges.update((rows) => rows.map((row) => (row['self_id'] === self_id ? change(row) : row)));
   }
 
-  protected change(row: ContractRow, changed: ContractRow): void {
-    const { money_type } = changed;
-    this.replace(row, () =>
-      money_type === row['money_type'] ? changed : changeMoneyType(changed, money_type, this.contract()),
+  protected change(row: ContractRow, changes: ContractRow): void {
+    this.replace(row, (own) =>
+      'money_type' in changes
+        ? changeMoneyType(own, changes['money_type'], this.contract())
+        : { ...own, ...changes },
     );
   }
 

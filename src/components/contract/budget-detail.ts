@@ -164,7 +164,7 @@ export class BudgetDetailComponent implements OnInit {
       loan_object_no: customer.object_no,
       loan_object_name: customer.object_name,
     };
-    this.editor.change({ budget: { ...this.loan()!.budget, ...borrower } });
+    this.editor.changeBudget(borrower);
   }
 
   protected async saveData(): Promise<void> {

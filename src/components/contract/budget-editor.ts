@@ -90,6 +90,10 @@ export class BudgetEditor {
     this.loan.update((loan) => loan && { ...loan, ...change });
   }
 
+  changeBudget(change: ContractRow): void {
+    this.change({ budget: { ...this.loan()!.budget, ...change } });
+  }
+
   /** After a finished change: what a month costs now. A failure is told when somebody saves. */
   settle(): void {
     this.monthPay.settle(this.calculated()).catch(() => undefined);

@@ -23,6 +23,7 @@ import { customerIdOf, gapsOf, type NamedCustomer } from '@app/domain/customer/c
 import { customerDocument, missingOfCustomer, rename } from '@app/domain/customer/customer-document';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
 import { randomId } from '@app/domain/text/random-id';
+import { readTyped } from '@app/domain/text/typed-text';
 import { AddressBook } from '@app/phone/address-book';
 import { FormPanel } from '../form/form-panel';
 import { PageHeader } from '../page/page-header';
@@ -46,7 +47,8 @@ import { recordFields, requiredLabels } from './customer-record-fields';
         <form-panel
           class="card"
           [fields]="fields()"
-          [(record)]="record"
+          [record]="record()"
+          (changed)="edited.change($event)"
           (left)="setLinkman()"
           (picked)="choose($event.key)"
           (acted)="choose($event.key)"
@@ -74,7 +76,7 @@ export class ConfirmCustomerInformationComponent implements OnInit {
   /** A company that others' vehicles run under: nobody looks after it. */
   readonly isBelongToSupplier = input(false);
 
-  private readonly edited = new EditedRecord<Partial<InterestedCustomer>>(
+  protected readonly edited = new EditedRecord<Partial<InterestedCustomer>>(
     () => ({}),
     ['province', 'city', 'area'],
   );
@@ -138,11 +140,12 @@ export class ConfirmCustomerInformationComponent implements OnInit {
     if (!this.isOpen()) return;
     // A tap on the button doesn't leave the field on every phone.
     this.setLinkman();
-    const { city, mobile } = this.record();
-    const hasCounties = await this.regions.hasCounties(city).catch(() => false);
+    const mobile = readTyped(this.record().mobile ?? '', 'phone');
+    this.edited.change({ mobile });
+    const hasCounties = await this.regions.hasCounties(this.record().city).catch(() => false);
     const missing = missingOfCustomer(this.fields(), this.record(), requiredLabels, hasCounties);
     if (missing.length) return this.toasts.refuse(missing.map((label) => `${label},`).join(''));
-    if (!/^1\d{10}$/.test(mobile ?? '')) return this.toasts.show('请输入正确的手机号码', 1000);
+    if (!/^1\d{10}$/.test(mobile)) return this.toasts.show('请输入正确的手机号码', 1000);
     const done = await this.work.run(() => this._save());
     if (done) await this.leave({ value: done.result });
   }

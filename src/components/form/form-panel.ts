@@ -1,12 +1,4 @@
-import {
-  ApplicationRef,
-  ChangeDetectionStrategy,
-  Component,
-  inject,
-  input,
-  model,
-  output,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { FormField } from '@app/domain/form/form-field';
 import { BaseOtherSelectComponent } from './base-other-select';
@@ -15,7 +7,7 @@ import { ColumnsField } from './columns-field';
 import { DateField } from './date-field';
 import { FormRow } from './form-row';
 import { ItemSelectorComponent } from './item-selector';
-import { RangeField, type Bounds } from './range-field';
+import { RangeField } from './range-field';
 import { RegionSelect } from './region-select';
 import { SelectField } from './select-field';
 import { SwitchField } from './switch-field';
@@ -23,8 +15,9 @@ import { TextField } from './text-field';
 import { UnitSelect } from './unit-select';
 
 /**
- * Draws the rows of a form over one record: `<form-panel [fields]="fields()" [(record)]="customer" />`. Each change gives
- * a new record. Rules of the business stay with the form's owner, who computes the fields and hears which one was left.
+ * Draws the rows of a form over one record: `<form-panel [fields]="fields()" [record]="customer()" (changed)="change($event)" />`.
+ * It hands on the changed members alone: the others may have changed since they were drawn. Rules of the business stay with
+ * the form's owner, who computes the fields and hears which one was left.
  */
 @Component({
   selector: 'form-panel',
@@ -50,13 +43,12 @@ import { UnitSelect } from './unit-select';
   host: { '[attr.tabindex]': 'isReadonly() ? 0 : null' },
 })
 export class FormPanel<Record extends object> {
-  private readonly application = inject(ApplicationRef);
-
   readonly fields = input.required<readonly FormField<Record>[]>();
-  readonly record = model.required<Record>();
+  readonly record = input.required<Record>();
   /** To look at: no field is open. */
   readonly isReadonly = input(false);
 
+  readonly changed = output<Partial<Record>>();
   /** The user begins with a text. */
   readonly entered = output<FormField<Record>>();
   /** The user has finished a text, or made a choice. */
@@ -70,14 +62,8 @@ export class FormPanel<Record extends object> {
     return this.record()[key] as never;
   }
 
-  protected set({ key }: FormField<Record>, value: unknown): void {
+  protected set(key: keyof Record, value: unknown): void {
     this.change([key], [value]);
-  }
-
-  /** What the owner makes of a finished field stands in the record before the next one is typed in, on a busy phone too. */
-  protected leave(field: FormField<Record>): void {
-    this.left.emit(field);
-    queueMicrotask(() => this.application.tick());
   }
 
   protected textOf(keys: readonly (keyof Record)[]): string {
@@ -87,12 +73,8 @@ export class FormPanel<Record extends object> {
       .trim();
   }
 
-  protected setRange(field: FormField<Record> & { kind: 'range' }, [first, last]: Bounds): void {
-    this.change([field.key, field.to], [first, last]);
-  }
-
   protected setColumns(field: FormField<Record> & { kind: 'columns' }, value?: string | null): void {
-    if (!field.keys) return this.set(field, value);
+    if (!field.keys) return this.set(field.key, value);
     const parts = (value ?? '').split(' ');
     this.change(
       field.keys,
@@ -102,7 +84,7 @@ export class FormPanel<Record extends object> {
 
   protected setPlace(field: FormField<Record> & { kind: 'region' }, place?: string | null): void {
     const { keys } = field;
-    if (!keys) return this.set(field, place);
+    if (!keys) return this.set(field.key, place);
     const parts = (place ?? '').trim().split(' ');
     const own = keys.length > 1 ? parts : parts.slice(-1);
     this.change(
@@ -113,6 +95,6 @@ export class FormPanel<Record extends object> {
 
   private change(keys: readonly (keyof Record)[], values: readonly unknown[]): void {
     const changes = Object.fromEntries(keys.map((key, index) => [key, values[index]]));
-    this.record.update((record) => ({ ...record, ...changes }));
+    this.changed.emit(changes as Partial<Record>);
   }
 }

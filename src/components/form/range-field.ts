@@ -1,11 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model } from '@angular/core';
 import { dateRange, type DatePreset } from '@app/domain/time/date-range';
 import { DateField } from './date-field';
 import { FormRow } from './form-row';
 import { TextField } from './text-field';
-
-type Bound = string | null | undefined;
-export type Bounds = readonly [first: Bound, last: Bound];
 
 /** A first and a last day or number, each for itself; days also both by a tap. */
 @Component({
@@ -16,24 +13,15 @@ export type Bounds = readonly [first: Bound, last: Bound];
     @let names = placeholders();
     <div class="bounds">
       @if (of() === 'day') {
-        <date-field
-          [placeholder]="names?.[0] ?? '起始日期'"
-          [value]="first()"
-          (valueChange)="changed.emit([$event, last()])"
-        />
-        <date-field
-          [placeholder]="names?.[1] ?? '截止日期'"
-          [value]="last()"
-          (valueChange)="changed.emit([first(), $event])"
-        />
+        <date-field [placeholder]="names?.[0] ?? '起始日期'" [(value)]="first" />
+        <date-field [placeholder]="names?.[1] ?? '截止日期'" [(value)]="last" />
       } @else {
         <text-field
           kind="number"
           [label]="row.label() + ' 下限'"
           [maxLength]="maxLength()"
           [placeholder]="names?.[0] ?? ''"
-          [value]="first()"
-          (valueChange)="changed.emit([$event, last()])"
+          [(value)]="first"
         />
         –
         <text-field
@@ -41,15 +29,14 @@ export type Bounds = readonly [first: Bound, last: Bound];
           [label]="row.label() + ' 上限'"
           [maxLength]="maxLength()"
           [placeholder]="names?.[1] ?? ''"
-          [value]="last()"
-          (valueChange)="changed.emit([first(), $event])"
+          [(value)]="last"
         />
       }
     </div>
     @if (of() === 'day') {
       <div class="presets">
         @for (preset of presets; track preset) {
-          <button type="button" class="preset" (click)="changed.emit(rangeOf(preset))">{{ preset }}</button>
+          <button type="button" class="preset" (click)="choose(preset)">{{ preset }}</button>
         }
       </div>
     }
@@ -61,12 +48,16 @@ export class RangeField {
   protected readonly row = inject(FormRow);
 
   readonly of = input.required<'day' | 'number'>();
-  readonly first = input<Bound>();
-  readonly last = input<Bound>();
+  readonly first = model<string | null>();
+  readonly last = model<string | null>();
   readonly placeholders = input<readonly [string, string]>();
   readonly maxLength = input<number>();
-  readonly changed = output<Bounds>();
 
   protected readonly presets: DatePreset[] = ['今天', '本周', '本月'];
-  protected readonly rangeOf = (preset: DatePreset) => dateRange(preset);
+
+  protected choose(preset: DatePreset): void {
+    const [first, last] = dateRange(preset);
+    this.first.set(first);
+    this.last.set(last);
+  }
 }

@@ -1,9 +1,11 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, ElementRef, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { useDarkStatusBar } from '@app/core/ui/dark-status-bar';
+import { Toasts } from '@app/core/ui/toasts';
+import { findWrongNumber, notANumber } from '@app/core/ui/wrong-number';
 import { FormPanel } from '../form/form-panel';
 import type { ListFilter } from './list-filter';
 
@@ -15,10 +17,18 @@ import type { ListFilter } from './list-filter';
   styleUrl: './filter-popover.scss',
 })
 export class FilterPopover<Conditions extends object> {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly toasts = inject(Toasts);
+
   readonly filter = input.required<ListFilter<Conditions>>();
   protected readonly fields = computed(() => this.filter().fields());
 
   constructor() {
     useDarkStatusBar();
+  }
+
+  protected query(): unknown {
+    const wrongNumber = findWrongNumber(this.element);
+    return wrongNumber ? this.toasts.refuse(notANumber(wrongNumber.value)) : this.filter().query();
   }
 }

@@ -31,7 +31,7 @@ export abstract class ListFilter<Conditions extends object> {
     return this.leave({ value: this.conditions() });
   }
 
-  protected change(conditions: Partial<Conditions>): void {
+  change(conditions: Partial<Conditions>): void {
     this.conditions.update((before) => ({ ...before, ...conditions }));
   }
 }

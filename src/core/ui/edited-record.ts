@@ -37,6 +37,11 @@ export class EditedRecord<Row extends object> {
     this.parts = [this.given, this.value, this.sent];
   }
 
+  /** What the user changes. */
+  change(changes: Partial<Row>): void {
+    this.value.update((row) => ({ ...row, ...changes }));
+  }
+
   /** What the application knows by itself, such as the user's own name. It fills gaps, and is no change of the user's. */
   add(additions: Partial<Row>): void {
     this.additions.update((before) => ({ ...before, ...additions }));

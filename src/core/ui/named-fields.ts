@@ -1,9 +1,10 @@
 import { namedLabels } from '@app/domain/form/named-labels';
+import { findWrongNumber } from './wrong-number';
 
-const namesOf = (row: HTMLElement) => [
-  (row.querySelector('.label')?.textContent ?? '').replace(/[*:：]/g, '').trim(),
-  ...(row.dataset['names']?.split(',') ?? []),
-];
+const namesOf = (row: HTMLElement) =>
+  row.dataset['names']?.split(',') ?? [
+    (row.querySelector('.label')?.textContent ?? '').replace(/[*:：]/g, '').trim(),
+  ];
 
 /**
  * In the form on top: marks the rows that a refusal names, each until it is touched, and brings the first of them in
@@ -17,14 +18,11 @@ export function markNamedFields(message: string): void {
   const rows = seen.filter((row) => row.closest('.ion-page') === page);
   const named = namedLabels(message, rows.flatMap(namesOf));
   const marked = rows.filter((row) =>
-    row.classList.toggle(
-      'refused',
-      namesOf(row).some((name) => named.has(name)),
-    ),
+    row.classList.toggle('refused', namesOf(row).some((name) => named.has(name)) || !!findWrongNumber(row)),
   );
   for (const row of marked) {
     const clear = () => row.classList.remove('refused');
     for (const touch of ['click', 'input']) row.addEventListener(touch, clear, { once: true });
   }
-  marked[0]?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+  (marked[0] ?? findWrongNumber(page))?.scrollIntoView({ block: 'center', behavior: 'smooth' });
 }

@@ -74,12 +74,14 @@ export class ApplyFormPage {
 
   private readonly companies = signal<DirectoryEntry[] | undefined>(undefined);
   protected readonly keyword = signal('');
+  /** A name that is typed by its reading isn't one yet. */
+  protected readonly isComposing = signal(false);
   protected readonly showAutoComplete = signal(false);
   protected readonly filterList = computed(() => suggestCompanies(this.companies() ?? [], this.keyword()));
 
   /** Why a typed name finds nothing. */
   protected readonly searchHint = computed(() => {
-    if (!this.keyword() || this.filterList().length) return '';
+    if (!this.keyword() || this.isComposing() || this.filterList().length) return '';
     if (!this.companies()) return '正在查询公司目录...';
     return this.companies()?.length ? '没有找到该公司' : '公司目录里还没有公司';
   });
@@ -174,7 +176,8 @@ export class ApplyFormPage {
     return { company, stations: stations.data ?? [], departments: departments.data ?? [] };
   }
 
-  protected change(application: DeviceApplication): void {
+  protected change(changes: Partial<DeviceApplication>): void {
+    const application = { ...this.account(), ...changes };
     this.account.set(withOwnDepartment(application, this.reception.value()?.departments ?? []));
   }
 

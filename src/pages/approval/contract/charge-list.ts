@@ -76,8 +76,8 @@ export class ChargeListComponent {
     this.opened.update((opened) => (opened === key ? undefined : key));
   }
 
-  protected replace(charge: PlacedCharge, changed: ContractRow): void {
-    this.change(charge, () => changed);
+  protected set(charge: PlacedCharge, changes: ContractRow): void {
+    this.change(charge, (row) => ({ ...row, ...changes }));
   }
 
   private change({ key, index }: PlacedCharge, change: (row: ContractRow) => ContractRow): ContractRow {

@@ -94,8 +94,8 @@ export class ConsumerCreditComponent {
     this.formValues.update((values) => values && { ...values, budget });
   }
 
-  protected change(index: number, changed: ContractRow): void {
-    const budgetChargeList = this.all().map((row, place) => (place === index ? changed : row));
+  protected change(index: number, changes: ContractRow): void {
+    const budgetChargeList = this.all().map((row, place) => (place === index ? { ...row, ...changes } : row));
     this.formValues.update((values) => values && { ...values, budgetChargeList });
   }
 }

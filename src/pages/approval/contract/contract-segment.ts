@@ -27,7 +27,8 @@ const tidy = (text: string) => (toNumber(text) < 0 ? '0' : text.replace(/\s/g, '
     } @else {
       <form-panel
         [fields]="fields()"
-        [(record)]="formValues"
+        [record]="formValues()"
+        (changed)="formValues.set({ ...formValues(), ...$event })"
         (entered)="onFocusInput.emit()"
         (left)="finish($event)"
         (picked)="vote($event.label)"

@@ -38,7 +38,7 @@ import { toOptions } from '@app/domain/select/options';
         <form-panel
           [fields]="fields()"
           [record]="withPlace(row.item)"
-          (recordChange)="replace(row.index, $event)"
+          (changed)="change(row.index, $event)"
         />
       }
     }
@@ -69,7 +69,9 @@ export class SubsidiaryItemComponent {
     return { ...row, [this.place()]: row[this.place()] || '二级展场' };
   }
 
-  protected replace(index: number, changed: ContractRow): void {
-    this.formValues.update((rows) => rows.map((row, place) => (place === index ? changed : row)));
+  protected change(index: number, changes: ContractRow): void {
+    this.formValues.update((rows) =>
+      rows.map((row, place) => (place === index ? { ...row, ...changes } : row)),
+    );
   }
 }

@@ -71,7 +71,7 @@ export class PaymentRequestPage {
 
   private readonly newRequest = this.payments.newRequest();
   private readonly initData = new Latest(() => this.payments.initData());
-  private readonly edited = new EditedRecord<PaymentRequestForm>(() => ({ requestAmount: 0 }));
+  protected readonly edited = new EditedRecord<PaymentRequestForm>(() => ({ requestAmount: 0 }));
   protected readonly form = this.edited.value;
   /** With what the server says about it. */
   protected readonly paymentRequest = computed((): PaymentRequestForm => {

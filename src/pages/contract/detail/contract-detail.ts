@@ -242,11 +242,6 @@ export class ContractDetailPage implements OnInit {
     return panelFields(list, { sale_mode: this.saleMode() }, this.editor.baseData, this.editor.editing());
   }
 
-  protected change(shown: ContractRow): void {
-    const { contract_no } = this.editor.info();
-    this.editor.changeInfo({ ...shown, contract_no });
-  }
-
   /** A field has been finished. */
   protected finish({ key }: FormField<ContractRow>): void {
     const info = this.editor.info();

@@ -241,6 +241,15 @@ export class ContractEditor {
     this.values.update((values) => withGroup(values, this.vehicleGroupIndex(), change));
   }
 
+  changeGroupInfo(change: ContractRow): void {
+    this.changeGroup({ group: { ...this.group()!.group, ...change } });
+  }
+
+  changeBudget(change: ContractRow): void {
+    const { budget } = this.group()!;
+    this.changeGroup({ budget: { ...budget, budget: { ...budget.budget, ...change } } });
+  }
+
   toggle(names: WritableSignal<ReadonlySet<string>>, name: string): void {
     names.update(
       (before) =>

@@ -22,7 +22,6 @@ import {
   withSigner,
   type Party,
 } from '@app/domain/contract/contract-parties';
-import type { ContractRow } from '@app/domain/contract/contract-row';
 import { painted } from '@app/domain/contract/delivery-rows';
 import type { StaffContact } from '@app/domain/staff/staff-contact';
 import { ContractEditor } from './contract-editor';
@@ -45,14 +44,15 @@ export class ContractPickers {
     introducer: () => this.pickIntroducer(),
     seller: () => this.pickSeller(),
     commission_merchant_name: () => this.pickDistributor(),
-    vehicle_owner_name: () => this.pickParty((party) => this.changeGroup(asOwner(party))),
-    belong_to_supplier_name: () => this.pickParty((party) => this.changeGroup(asSupplier(party)), true),
+    vehicle_owner_name: () => this.pickParty((party) => this.editor.changeGroupInfo(asOwner(party))),
+    belong_to_supplier_name: () =>
+      this.pickParty((party) => this.editor.changeGroupInfo(asSupplier(party)), true),
     customer_name_profit: () => this.pickParty((party) => this.payCommissionTo(party)),
     vehicle_vno: () => this.vehicles.pickModel(),
     vehicle_color: () => this.pickColour(),
     loan_object_name: () =>
-      this.pickParty((party) => this.changeBudget({ ...asBorrower(party), ...asAffiliate(party) })),
-    affiliated_company_name: () => this.pickParty((party) => this.changeBudget(asAffiliate(party))),
+      this.pickParty((party) => this.editor.changeBudget({ ...asBorrower(party), ...asAffiliate(party) })),
+    affiliated_company_name: () => this.pickParty((party) => this.editor.changeBudget(asAffiliate(party))),
     customerTag: () => this.pickTag(),
     ways_point: () => this.pickWaypoints(),
   };
@@ -60,15 +60,6 @@ export class ContractPickers {
   async open(fieldName: string): Promise<void> {
     await this.openers[fieldName]?.();
     this.editor.settle();
-  }
-
-  private changeGroup(change: ContractRow): void {
-    this.editor.changeGroup({ group: { ...this.editor.group()!.group, ...change } });
-  }
-
-  private changeBudget(change: ContractRow): void {
-    const { budget } = this.editor.group()!;
-    this.editor.changeGroup({ budget: { ...budget, budget: { ...budget.budget, ...change } } });
   }
 
   /** A customer who has signed before, or a new one. */
@@ -148,7 +139,7 @@ export class ContractPickers {
   private async pickWaypoints(): Promise<void> {
     const waysPoint = this.editor.group()!.group['ways_point'] as string;
     const places = await pickWaypoints(this.pages, { waysPoint });
-    if (places) this.changeGroup({ ways_point: places.join(',') });
+    if (places) this.editor.changeGroupInfo({ ways_point: places.join(',') });
   }
 
   private async pickColour(): Promise<void> {

@@ -9,7 +9,7 @@ import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import { noBudget } from '@app/domain/contract/contract-by-group';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
 import { isBudgetOpen } from '@app/domain/contract/contract-parties';
-import { isLive, type ContractRow } from '@app/domain/contract/contract-row';
+import { isLive } from '@app/domain/contract/contract-row';
 import { isOpen } from '@app/domain/contract/editability';
 import { panelFields } from '@app/domain/contract/form-rows';
 import { randomUuid } from '@app/domain/text/random-id';
@@ -42,7 +42,7 @@ import { ContractSaving } from './contract-saving';
         [fields]="fields()"
         [record]="budget().budget"
         [isReadonly]="!isChangeable() || editor.type() === 'check'"
-        (recordChange)="change($event)"
+        (changed)="editor.changeBudget($event)"
         (left)="editor.settle()"
         (picked)="pickers.open($event.key)"
       />
@@ -97,19 +97,15 @@ export class LoanSection {
     panelFields(ContractLayouts.budgetInfo.list, {}, this.editor.baseData, this.editor.groupEditing()),
   );
 
-  protected change(budget: ContractRow): void {
-    this.editor.changeGroup({ budget: { ...this.budget(), budget } });
-  }
-
   /** One that was taken away and not saved since comes back with all that stood in it. */
   protected addBudgetCharge(): void {
     const before = this.budget().budget;
     if (before.group_id) {
-      this.change({ ...before, opCode: undefined });
+      this.editor.changeBudget({ opCode: undefined });
       return this.editor.settle();
     }
     const [info, { group }] = [this.editor.info(), this.editor.group()!];
-    this.change({
+    this.editor.changeBudget({
       document_no: 'NewID',
       sale_loan_budget_id: randomUuid(),
       customer_id: info['customer_id'],
@@ -135,7 +131,7 @@ export class LoanSection {
   protected removeBudgetCharge(): void {
     const { budget } = this.budget();
     if (budget.opCode === 'CREATE') this.editor.changeGroup({ budget: noBudget });
-    else this.change({ ...budget, opCode: 'DELETE' });
+    else this.editor.changeBudget({ opCode: 'DELETE' });
   }
 
   /** The same loan on a page of its own, where it goes to its approvers. */

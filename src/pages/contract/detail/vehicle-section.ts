@@ -35,7 +35,7 @@ import { LoanSection } from './loan-section';
             [fields]="fields()"
             [record]="current.group"
             [isReadonly]="editor.type() === 'check'"
-            (recordChange)="editor.changeGroup({ group: $event })"
+            (changed)="editor.changeGroupInfo($event)"
             (left)="finish($event)"
             (picked)="pickers.open($event.key)"
           />

@@ -29,6 +29,7 @@ import {
   type EditedCustomer,
 } from '@app/domain/customer/edited-customer';
 import { randomId } from '@app/domain/text/random-id';
+import { phoneDigits } from '@app/domain/text/typed-text';
 import { AddressBook } from '@app/phone/address-book';
 import { identityFields, relationFields } from './customer-fields';
 import { PlaceFinder } from '@app/components/map/place-finder';
@@ -50,7 +51,7 @@ const placeColumns = ['province', 'city', 'area', 'location_address', 'longitude
           [fields]="fields"
           [record]="customer()"
           [isReadonly]="isReadonly()"
-          (recordChange)="change($event)"
+          (changed)="change($event)"
           (left)="finishTyping()"
           (picked)="choose($event.key)"
           (acted)="choose($event.key)"
@@ -113,15 +114,14 @@ export class CustomerEditPage implements OnInit {
     void (this.stored() ? this.finder.findAddress(this.customer()) : this.finder.findPhone());
   }
 
-  protected change(customer: EditedCustomer): void {
-    const before = this.customer();
-    if (placeColumns.some((column) => customer[column] !== before[column])) this.finder.stop();
-    this.customer.set(customer);
+  protected change(changes: Partial<EditedCustomer>): void {
+    if (placeColumns.some((column) => column in changes)) this.finder.stop();
+    this.edited.change(changes);
   }
 
   protected finishTyping(): void {
     const { object_name, mobile } = this.customer();
-    if (mobile) this.customer.update((customer) => ({ ...customer, mobile: mobile.replace(/[^0-9]/g, '') }));
+    if (mobile) this.edited.change({ mobile: phoneDigits(mobile) });
     const [name, before] = [object_name ?? '', this.formerName()];
     if (name === before) return;
     this.customer.update((customer) => rename(customer, name, before));
@@ -138,7 +138,7 @@ export class CustomerEditPage implements OnInit {
       if (!pick) return;
       this.finder.stop();
       const place = await this.finder.read(pick);
-      this.customer.update((customer) => ({ ...customer, ...place }));
+      this.edited.change(place);
     } else {
       await chooseForCustomer(this.pages, this.customer, row);
       this.finishTyping();

@@ -38,7 +38,13 @@ const fields: FormField<Partial<RetainedVehicle>>[] = [
       <ion-button slot="end" strong (click)="save()">{{ isReadonly() ? '修改' : '保存' }}</ion-button>
     </page-header>
     <ion-content color="light">
-      <form-panel class="card" [fields]="fields" [(record)]="edited.value" [isReadonly]="isReadonly()" />
+      <form-panel
+        class="card"
+        [fields]="fields"
+        [record]="edited.value()"
+        [isReadonly]="isReadonly()"
+        (changed)="edited.change($event)"
+      />
     </ion-content>
   `,
   styles: 'form-panel { --label-width: min(9em, 50%); }',

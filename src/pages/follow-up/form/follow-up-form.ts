@@ -176,11 +176,8 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     return areKnown;
   }
 
-  protected change({ object_name: _, location_address, ...changed }: ShownFollowUp): void {
-    const { back_purpose, location_address: before } = this.followUp();
-    const isMoved = location_address !== this.shown().location_address;
-    const followUp = { ...changed, back_purpose, location_address: before };
-    this.followUp.set(isMoved ? withPlace(followUp, { location_address }) : followUp);
+  protected change(changes: Partial<FollowUpRecord>): void {
+    this.edited.change('location_address' in changes ? withPlace(this.followUp(), changes) : changes);
   }
 
   /** Whoever writes down what was done has, as a rule, just done it. */

@@ -31,7 +31,7 @@ import { derive } from '@app/domain/server/answer';
         class="card"
         [fields]="fields"
         [record]="shown()"
-        (recordChange)="plan.set($event)"
+        (changed)="edited.change($event)"
         (picked)="selectCustomer()"
       />
     </ion-content>
@@ -53,7 +53,7 @@ export class CustomerCallbackAddPage implements OnInit {
 
   /** Whom the row names is whom the visit is planned for. */
   private readonly chosen = linkedSignal(() => this.customer());
-  private readonly edited = new EditedRecord((): CustomerVisitPlan => this.back() ?? {});
+  protected readonly edited = new EditedRecord((): CustomerVisitPlan => this.back() ?? {});
   protected readonly plan = this.edited.value;
   protected readonly shown = computed((): CustomerVisitPlan => {
     const customer = this.chosen();

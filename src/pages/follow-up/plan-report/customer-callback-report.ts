@@ -66,7 +66,7 @@ export class CustomerCallbackReportPage implements OnInit {
     },
   ];
 
-  private readonly edited = new EditedRecord((): CustomerVisitPlan => {
+  protected readonly edited = new EditedRecord((): CustomerVisitPlan => {
     const back = this.back() ?? {};
     return { ...back, realBackTime: back.realBackTime || today() };
   });
@@ -100,7 +100,7 @@ export class CustomerCallbackReportPage implements OnInit {
     this.finder.stop();
     const nowhere = { address: null, longitude: null, latitude: null };
     const place = pick.length ? placeOf(await this.finder.read(pick)) : nowhere;
-    this.plan.update((plan) => ({ ...plan, ...place }));
+    this.edited.change(place);
   }
 
   protected addPicture(chooser: HTMLInputElement): void {

@@ -44,7 +44,7 @@ const leadFields: FormField<LeadRecord>[] = [
         [isReadonly]="!!visitorNo()"
         (picked)="selectVisitor()"
       />
-      <form-panel class="card" [fields]="planFields" [(record)]="back" />
+      <form-panel class="card" [fields]="planFields" [record]="back()" (changed)="edited.change($event)" />
     </ion-content>
   `,
   styles: 'form-panel { --label-width: 7.5em; }',
@@ -90,7 +90,7 @@ export class CustomerClueBackAddPage implements OnInit {
     },
     { kind: 'area', key: 'remark', label: '备注', placeholder: '' },
   ];
-  private readonly edited = new EditedRecord<NewPlan>(() => ({}));
+  protected readonly edited = new EditedRecord<NewPlan>(() => ({}));
   protected readonly back = this.edited.value;
 
   private readonly newPlan = this.leads.newPlan();

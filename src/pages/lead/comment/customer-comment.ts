@@ -29,7 +29,7 @@ export interface LossComment {
           <text-field
             placeholder="点击录入"
             [value]="comment().reason"
-            (valueChange)="change({ reason: $event })"
+            (valueChange)="edited.change({ reason: $event })"
           />
         </form-row>
         <form-row label="总结" [isRequired]="true" [isAbove]="true">
@@ -38,7 +38,7 @@ export interface LossComment {
             placeholder="点击录入"
             [rows]="10"
             [value]="comment().self_opinion"
-            (valueChange)="change({ self_opinion: $event })"
+            (valueChange)="edited.change({ self_opinion: $event })"
           />
         </form-row>
       </div>
@@ -61,15 +61,11 @@ export class CustomerCommentPage {
   readonly typed = input<LossComment>({});
   readonly callback = input<(comment: LossComment) => unknown>();
 
-  private readonly edited = new EditedRecord(() => this.typed());
+  protected readonly edited = new EditedRecord(() => this.typed());
   protected readonly comment = this.edited.value;
 
   constructor() {
     guardChanges(this.edited.isChanged);
-  }
-
-  protected change(comment: LossComment): void {
-    this.comment.update((before) => ({ ...before, ...comment }));
   }
 
   protected confirm(): void {

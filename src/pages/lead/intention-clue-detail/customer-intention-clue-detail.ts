@@ -69,7 +69,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
 
   private readonly mode = linkedSignal(() => this.type());
   protected readonly isReadonly = computed(() => this.mode() === 'check');
-  private readonly edited = new EditedRecord(() =>
+  protected readonly edited = new EditedRecord(() =>
     toEditedLead(this.clue(), this.customer(), this.type() === 'add'),
   );
   protected readonly lead = this.edited.value;
