@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, input } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -21,10 +21,17 @@ export class FilterPopover<Conditions extends object> {
   private readonly toasts = inject(Toasts);
 
   readonly filter = input.required<ListFilter<Conditions>>();
+  protected readonly resets = signal(0);
   protected readonly fields = computed(() => this.filter().fields());
 
   constructor() {
     useDarkStatusBar();
+  }
+
+  protected reset(): void {
+    const filter = this.filter();
+    filter.conditions.set(filter.cleared());
+    this.resets.update((count) => count + 1);
   }
 
   protected query(): unknown {

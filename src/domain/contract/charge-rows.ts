@@ -54,6 +54,8 @@ const idColumns: Record<AddedKind, string> = {
   budgetChargeList: 'self_id',
 };
 
+export const idOfCharge = (kind: AddedKind, row: ContractRow) => row[idColumns[kind]];
+
 /** Whoever taps may still have the row before its last change on the screen. */
 export function changeCharge(
   rows: readonly ContractRow[],

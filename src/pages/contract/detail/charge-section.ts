@@ -9,6 +9,7 @@ import { Work } from '@app/core/ui/work';
 import {
   addCharges,
   changeCharge,
+  idOfCharge,
   liveRows,
   removeCharge,
   type AddedKind,
@@ -80,6 +81,7 @@ export class ChargeSection {
   protected readonly isEdited = computed(() => this.editor.isChangedBySeller() && !this.isClosed());
   /** Once all is delivered, what has been sold stays. */
   protected readonly isFinal = computed(() => this.editor.isDelivered() && !isOpen(this.editor.editing()));
+  protected readonly idOfCharge = idOfCharge;
   protected readonly readAmount = readAmount;
   protected readonly icons = { open: chevronDown, closed: chevronForward, remove: trashOutline };
 

@@ -19,7 +19,8 @@ import { LoanSection } from './loan-section';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ChargeSection, FormPanel, LightIcon, LoanSection, ValueRow],
   template: `
-    @if (editor.group(); as current) {
+    <!-- Anew for each group: a mark that one's fields have isn't the other's. -->
+    @for (current of groups(); track current.group.group_id) {
       <button
         type="button"
         class="title"
@@ -29,17 +30,14 @@ import { LoanSection } from './loan-section';
         <light-icon [icon]="isExpanded() ? icons.open : icons.closed" />车型信息
       </button>
       @if (isExpanded()) {
-        <!-- Anew for each group: a mark that one's fields have isn't the other's. -->
-        @for (groupId of [current.group.group_id]; track groupId) {
-          <form-panel
-            [fields]="fields()"
-            [record]="current.group"
-            [isReadonly]="editor.type() === 'check'"
-            (changed)="editor.changeGroupInfo($event)"
-            (left)="finish($event)"
-            (picked)="pickers.open($event.key)"
-          />
-        }
+        <form-panel
+          [fields]="fields()"
+          [record]="current.group"
+          [isReadonly]="editor.type() === 'check'"
+          (changed)="editor.changeGroupInfo($event)"
+          (left)="finish($event)"
+          (picked)="pickers.open($event.key)"
+        />
         @if (configuration(); as configuration) {
           <value-row label="车型配置">{{ configuration }}</value-row>
         }
@@ -69,6 +67,11 @@ export class VehicleSection {
   protected readonly editor = inject(ContractEditor);
   protected readonly pickers = inject(ContractPickers);
 
+  /** The current one, if there is any. */
+  protected readonly groups = computed(() => {
+    const group = this.editor.group();
+    return group ? [group] : [];
+  });
   protected readonly kinds = ['item', 'insurance', 'charge'] as const;
   protected readonly isExpanded = computed(() => this.editor.isShow().has('vehicleGroupList'));
   protected readonly icons = { open: chevronDown, closed: chevronForward };
