@@ -100,7 +100,7 @@ test('a new customer becomes a counterparty in two steps, the second of which ma
   await expect(page.locator('form-row.refused', { hasText: '省市区' })).toBeVisible();
   await phone.fill('客户姓名', '东莞顺达运输');
   await phone.fill('详细地址', '港口大道 8号');
-  await phone.fill('联系电话', '+8613800000000');
+  await phone.fill('联系电话', '+86 1380000000');
   await page.getByRole('button', { name: '省市区' }).click();
   await phone.tap('完成');
   await phone.choose('客户地位', '一般客户');

@@ -153,15 +153,13 @@ export class ConfirmCustomerInformationComponent implements OnInit {
   /** A customer whom the server has taken stays there when it then refuses the counterparty: the next attempt changes him. */
   private async _save(): Promise<RelatedObject> {
     const { object_id: id = this.newId } = this.record();
-    const build = (stored?: CustomerAggregate) => {
-      const customer = { object_id: id, ...this.edited.over(stored?.interested_customers[0]) };
-      return this.build(customer, stored ? 'UPDATE' : 'CREATE');
-    };
-    const saved = await this.edited.save(() =>
-      this.isSave
-        ? this.records.change(id, build)
-        : this.records.create(id, !!this.edited.unanswered(), build),
-    );
+    const saved = await this.edited.save((over, unanswered) => {
+      const build = (stored?: CustomerAggregate) => {
+        const customer = { object_id: id, ...over(stored?.interested_customers[0]) };
+        return this.build(customer, stored ? 'UPDATE' : 'CREATE');
+      };
+      return this.isSave ? this.records.change(id, build) : this.records.create(id, !!unanswered, build);
+    });
     this.isSave = true;
     const object_id = saved?.object_id || id;
     this.edited.renew({ ...saved, object_id });

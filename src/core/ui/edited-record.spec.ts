@@ -6,6 +6,16 @@ interface Row {
   mobile?: string;
 }
 
+const sentOver = (edited: EditedRecord<Row>, stored: Row) => edited.save(async (over) => over(stored));
+
+async function lose(edited: EditedRecord<Row>, stored: Row): Promise<void> {
+  const save = edited.save(async (over) => {
+    over(stored);
+    throw new TransportFailure('连接服务器出现问题');
+  });
+  await expect(save).rejects.toThrow();
+}
+
 describe('a save after one without an answer', () => {
   const begun = { name: '王强', mobile: '1' };
   // What the first save changes, what is stored by the second one, what the user changes in between, and what it sends.
@@ -29,44 +39,36 @@ describe('a save after one without an answer', () => {
   ];
   test.each(cases)('%s', async (_, first, stored, second, expected) => {
     const edited = new EditedRecord<Row>(() => begun);
-    const lose = () => {
-      edited.over(begun);
-      return Promise.reject(new TransportFailure('连接服务器出现问题'));
-    };
-    edited.value.update((row) => ({ ...row, ...first }));
-    await expect(edited.save(lose)).rejects.toThrow();
-    edited.value.update((row) => ({ ...row, ...second }));
+    edited.change(first);
+    await lose(edited, begun);
+    edited.change(second);
     expect(edited.isChanged()).toBe(true);
-    expect(edited.over(stored)).toEqual(expected);
+    expect(await sentOver(edited, stored)).toEqual(expected);
   });
 
   test('knows which of two lost ones has arrived', async () => {
     const edited = new EditedRecord<Row>(() => begun);
-    const lose = (stored: Row) => () => {
-      edited.over(stored);
-      return Promise.reject(new TransportFailure('连接服务器出现问题'));
-    };
-    edited.value.set({ ...begun, mobile: '2' });
-    await expect(edited.save(lose(begun))).rejects.toThrow();
-    edited.value.set({ ...begun, mobile: '3' });
-    await expect(edited.save(lose({ ...begun, mobile: '2' }))).rejects.toThrow();
-    expect(edited.over({ ...begun, mobile: '2' })).toEqual({ ...begun, mobile: '3' });
+    edited.change({ mobile: '2' });
+    await lose(edited, begun);
+    edited.change({ mobile: '3' });
+    await lose(edited, { ...begun, mobile: '2' });
+    expect(await sentOver(edited, { ...begun, mobile: '2' })).toEqual({ ...begun, mobile: '3' });
   });
 
   test('begins anew after a refusal', async () => {
     const edited = new EditedRecord<Row>(() => begun);
-    edited.value.set({ ...begun, mobile: '2' });
-    const refuse = () => {
-      edited.over(begun);
-      return Promise.reject('请稍后再试');
-    };
-    await expect(edited.save(refuse)).rejects.toBe('请稍后再试');
-    expect(edited.over({ ...begun, mobile: '3' })).toEqual({ ...begun, mobile: '2' });
+    edited.change({ mobile: '2' });
+    const refuse = edited.save(async (over) => {
+      over(begun);
+      throw '请稍后再试';
+    });
+    await expect(refuse).rejects.toBe('请稍后再试');
+    expect(await sentOver(edited, { ...begun, mobile: '3' })).toEqual({ ...begun, mobile: '2' });
   });
 
-  test('takes together what says something only as a whole', () => {
+  test('takes together what says something only as a whole', async () => {
     const edited = new EditedRecord<Row>(() => begun, ['name', 'mobile']);
-    edited.value.set({ ...begun, mobile: '2' });
-    expect(edited.over({ name: '李强', mobile: '3' })).toEqual({ ...begun, mobile: '2' });
+    edited.change({ mobile: '2' });
+    expect(await sentOver(edited, { name: '李强', mobile: '3' })).toEqual({ ...begun, mobile: '2' });
   });
 });

@@ -11,11 +11,10 @@ import type { FormPart } from './keep-in-hand';
 export class EditedRecord<Row extends object> {
   private readonly given: WritableSignal<Row>;
   private readonly additions: WritableSignal<Partial<Row>>;
+  /** As a save has sent it that got no answer: any of it may be stored. */
   private readonly sent: WritableSignal<Row | undefined>;
   /** As the form shows it. */
   readonly value: WritableSignal<Row>;
-  /** As a save has sent it that got no answer: any of it may be stored. */
-  readonly unanswered: () => Row | undefined;
   /** All that the phone has to keep of it, for `keepInHand`. */
   readonly parts: readonly FormPart[];
 
@@ -33,7 +32,6 @@ export class EditedRecord<Row extends object> {
     this.value = linkedSignal(first);
     this.additions = linkedSignal({ source: first, computation: () => ({}) });
     this.sent = linkedSignal({ source: first, computation: () => undefined });
-    this.unanswered = this.sent.asReadonly();
     this.parts = [this.given, this.value, this.sent];
   }
 
@@ -72,22 +70,26 @@ export class EditedRecord<Row extends object> {
     return { ...stored, ...Object.fromEntries(Object.entries(this.additions()).filter(isMissing)) };
   }
 
-  /** Whatever saves the record runs in here, so that a lost answer is remembered: `edited.save(() => …)`. */
-  async save<Result>(send: () => Promise<Result>): Promise<Result> {
-    const former = this.sent();
+  /**
+   * Whatever saves the record runs in here: `edited.save((over) => …)`. What it sends is given by `over`: the user's changes
+   * over what is stored by now, which is nothing for a new record. `unanswered` is what an earlier save has sent whose answer
+   * got lost: any of it may be stored.
+   */
+  async save<Result>(
+    send: (over: (stored?: Row) => Row, unanswered?: Row) => Promise<Result>,
+  ): Promise<Result> {
+    const unanswered = this.sent();
+    const over = (stored?: Row) => {
+      if (stored) this.learn(stored);
+      this.sent.set(this.value());
+      return this.value();
+    };
     try {
-      return await send();
+      return await send(over, unanswered);
     } catch (failure) {
       // Why this one is refused says nothing about an earlier one.
-      if (!mayBeStored(failure)) this.sent.set(former);
+      if (!mayBeStored(failure)) this.sent.set(unanswered);
       throw failure;
     }
-  }
-
-  /** What such a save sends: the user's changes over what is stored by now. A new record isn't stored yet. */
-  over(stored?: Row): Row {
-    if (stored) this.learn(stored);
-    this.sent.set(this.value());
-    return this.value();
   }
 }

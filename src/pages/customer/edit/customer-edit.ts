@@ -164,14 +164,14 @@ export class CustomerEditPage implements OnInit {
   private send(): Promise<InterestedCustomer | undefined> {
     const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
     const { object_id } = this.customer();
-    const build = (stored?: CustomerAggregate) => {
-      const customer = this.edited.over(stored && toEdited(stored.interested_customers[0]));
-      return changeOfCustomer(customer, plan, stored, this.stored());
-    };
-    return this.edited.save(() =>
-      this.stored()
+    return this.edited.save((over, unanswered) => {
+      const build = (stored?: CustomerAggregate) => {
+        const customer = over(stored && toEdited(stored.interested_customers[0]));
+        return changeOfCustomer(customer, plan, stored, this.stored());
+      };
+      return this.stored()
         ? this.records.change(object_id, build)
-        : this.records.create(object_id, !!this.edited.unanswered(), build),
-    );
+        : this.records.create(object_id, !!unanswered, build);
+    });
   }
 }

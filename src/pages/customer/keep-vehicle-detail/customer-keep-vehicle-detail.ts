@@ -10,12 +10,7 @@ import { Latest } from '@app/core/server/latest';
 import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import {
-  findRow,
-  storedRow,
-  type CustomerAggregate,
-  type RetainedVehicle,
-} from '@app/domain/customer/customer-aggregate';
+import { findRow, storedRow, type RetainedVehicle } from '@app/domain/customer/customer-aggregate';
 import { changeOfVehicle, vehicleToEdit, yesOrNo } from '@app/domain/customer/retained-vehicle';
 import { missingFields, type FormField } from '@app/domain/form/form-field';
 import { randomId } from '@app/domain/text/random-id';
@@ -98,12 +93,12 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
 
   private send(): Promise<unknown> {
     const customerId = this.customer()!.object_id;
-    const build = ({ customer_retain_vehicle_overview: vehicles }: CustomerAggregate) => {
-      const { self_id = this.newId } = this.vehicle();
-      const stored = (this.mode() === 'add' ? findRow : storedRow)(vehicles, 'self_id', self_id);
-      const vehicle = this.edited.over(stored && vehicleToEdit(stored));
-      return changeOfVehicle(customerId, { ...vehicle, self_id }, stored);
-    };
-    return this.edited.save(() => this.records.change(customerId, build));
+    return this.edited.save((over) =>
+      this.records.change(customerId, ({ customer_retain_vehicle_overview: vehicles }) => {
+        const { self_id = this.newId } = this.vehicle();
+        const stored = (this.mode() === 'add' ? findRow : storedRow)(vehicles, 'self_id', self_id);
+        return changeOfVehicle(customerId, { ...over(stored && vehicleToEdit(stored)), self_id }, stored);
+      }),
+    );
   }
 }

@@ -227,25 +227,27 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   private async send(checkLogin: () => void): Promise<void> {
     await this.delivery;
     checkLogin();
-    const build = (customer: CustomerAggregate) => {
-      const stored = followUpToChange(
-        customer.presell_visitors_back,
-        this.newIds().followUp,
-        this.stored(),
-        this.edited.unanswered(),
-      );
-      const followUp = this.edited.over(stored && toForm(stored));
-      const back_id = stored?.back_id ?? this.newIds().followUp;
-      const img_urls = this.imgConfig.imagesOver(stored?.img_urls);
-      return changeOfFollowUp({
-        customerId: this.customerId()!,
-        followUp: { ...followUp, back_id, back_purpose: this.purpose(), img_urls },
-        stored,
-        customer,
-        nextId: this.newIds().next,
-      });
-    };
-    await this.edited.save(() => this.records.change(this.customerId()!, build));
+    await this.edited.save((over, unanswered) => {
+      const build = (customer: CustomerAggregate) => {
+        const stored = followUpToChange(
+          customer.presell_visitors_back,
+          this.newIds().followUp,
+          this.stored(),
+          unanswered,
+        );
+        const followUp = over(stored && toForm(stored));
+        const back_id = stored?.back_id ?? this.newIds().followUp;
+        const img_urls = this.imgConfig.imagesOver(stored?.img_urls);
+        return changeOfFollowUp({
+          customerId: this.customerId()!,
+          followUp: { ...followUp, back_id, back_purpose: this.purpose(), img_urls },
+          stored,
+          customer,
+          nextId: this.newIds().next,
+        });
+      };
+      return this.records.change(this.customerId()!, build);
+    });
   }
 
   /** What was checked stays as it was. */

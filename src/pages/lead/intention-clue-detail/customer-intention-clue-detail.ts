@@ -158,14 +158,16 @@ export class CustomerIntentionClueDetailPage implements OnInit {
     if (!this.isComplete()) return;
     const { object_id, visitor_no = this.newIds.lead } = this.lead();
     const find = this.type() === 'add' ? findRow : storedRow;
-    const build = (stored: CustomerAggregate) => {
-      const before = find(stored.presell_visitors, 'visitor_no', visitor_no);
-      const lead = this.edited.over(before && toEditedLead(before, this.customer()));
-      const known = { ...lead, ...loss, visitor_no };
-      const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
-      return changeOfLead(known, plan, stored, before);
-    };
-    const save = () => this.edited.save(() => this.records.change(object_id ?? '', build));
+    const save = () =>
+      this.edited.save((over) =>
+        this.records.change(object_id ?? '', (stored) => {
+          const before = find(stored.presell_visitors, 'visitor_no', visitor_no);
+          const lead = over(before && toEditedLead(before, this.customer()));
+          const known = { ...lead, ...loss, visitor_no };
+          const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
+          return changeOfLead(known, plan, stored, before);
+        }),
+      );
     await this.send('保存成功', save, '正在保存...');
   }
 
