@@ -9,8 +9,8 @@ async function compileScript(): Promise<string> {
   const source = readFileSync(join(import.meta.dirname, 'map-script.ts'), 'utf8');
   const compilerOptions = { target: ts.ScriptTarget.ES2022, module: ts.ModuleKind.ESNext };
   const code = ts.transpileModule(source, { compilerOptions }).outputText;
-  // An ordinary script, whose names stay its own.
-  return `{${code.replace('export {};', '')}}`;
+  // An ordinary script, whose names stay its own. Older iPhones lose them in a mere block.
+  return `(() => {${code.replace('export {};', '')}})();`;
 }
 
 /** Compiled at the start: the compiler may take longer to load than a page waits for the script. */
