@@ -37,7 +37,9 @@ test('a lead that is lost raises the work tab and both reports', async ({ phone,
   const total = page.locator('page-report-sell .total button');
   await expect(total.nth(4)).toHaveText(lost);
   await phone.pressBack();
+  north.faults.set({ kind: 'slow', ms: 1500, path: ApiEndpoints.Office.Report.RealTime.Report });
   await page.getByText('实时战报').click();
+  await expect(page.getByRole('img', { name: '月目标 –' })).toBeVisible();
   const month = page.locator('page-report-real-time').getByRole('row', { name: '当月' });
   await expect(month.getByRole('cell').last()).toHaveText(lost);
 });

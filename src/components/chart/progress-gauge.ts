@@ -1,8 +1,14 @@
 import { Component, computed, input } from '@angular/core';
 
+/** What it is, the figure, and more about it. */
+export type GaugeTexts = [string, string, string];
+
 const radius = 125;
 
-/** A half ring, or a whole one, that fills clockwise. It takes the width that it is given; what stands inside is its content. */
+/**
+ * A half ring, or a whole one, that fills clockwise around a figure, with what it is above and more about it below. All of it
+ * is one picture, as wide as its place: letters that a phone enlarges on their own would run into the ring.
+ */
 @Component({
   selector: 'progress-gauge',
   template: `
@@ -15,17 +21,21 @@ const radius = 125;
         [style.stroke-dasharray]="share() + ' 200'"
         [class.empty]="!share()"
       />
+      @for (text of texts(); track $index) {
+        <text x="50%" [attr.y]="isWhole() ? '56%' : '75%'" [attr.dy]="lines[$index]">{{ text }}</text>
+      }
     </svg>
-    <div><ng-content /></div>
   `,
   styleUrl: './progress-gauge.scss',
-  host: { '[class.whole]': 'isWhole()' },
+  host: { role: 'img', '[attr.aria-label]': "texts().join(' ')", '[class.whole]': 'isWhole()' },
 })
 export class ProgressGauge {
   readonly current = input.required<number>();
   readonly max = input(1);
   readonly stroke = input(15);
   readonly isWhole = input(false);
+  readonly texts = input.required<GaugeTexts>();
+  protected readonly lines = ['-2em', '0', '1.5em'];
 
   /** In percent; the ring is full at the maximum. */
   protected readonly share = computed(() => Math.min(100, Math.max(0, (100 * this.current()) / this.max())));

@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal, type OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ChartView } from '@app/components/chart/chart-view';
-import { ProgressGauge } from '@app/components/chart/progress-gauge';
+import { ProgressGauge, type GaugeTexts } from '@app/components/chart/progress-gauge';
 import { AnswerView } from '@app/components/page/answer-view';
 import { ListFilterBarComponent, type ListFilterButton } from '@app/components/page/list-filter-bar';
 import { PageHeader } from '@app/components/page/page-header';
@@ -73,13 +73,14 @@ export class ReportRealTimePage implements OnInit {
     ];
   });
   protected readonly gauges = computed(() => {
-    const report = this.report.value() ?? {};
-    return [
-      { title: '月目标', ...targetOf(report, 'month') },
-      { title: '年目标', ...targetOf(report, 'year') },
-    ];
+    const report = this.report.value();
+    const gauge = (title: string, period: 'month' | 'year') => {
+      const { rate, sold, target } = targetOf(report ?? {}, period);
+      const texts: GaugeTexts = report ? [title, fullPercent(rate), `${sold}/${target}`] : [title, '–', ''];
+      return { rate, texts };
+    };
+    return [gauge('月目标', 'month'), gauge('年目标', 'year')];
   });
-  protected readonly percent = fullPercent;
 
   protected readonly dateType = signal<TabKey>('day');
   protected readonly chart = computed(() => {

@@ -10,7 +10,7 @@ import { ApprovalOpener } from '@app/components/approval/approval-opener';
 import { PageHeader } from '@app/components/page/page-header';
 import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { DateFormatPipe } from '@app/components/text/pipes';
-import { ProgressGauge } from '@app/components/chart/progress-gauge';
+import { ProgressGauge, type GaugeTexts } from '@app/components/chart/progress-gauge';
 import { AnswerView } from '@app/components/page/answer-view';
 import { FeedbackItemComponent } from '@app/components/schedule/feedback-item';
 import { Approvals } from '@app/core/approval/approvals';
@@ -84,13 +84,13 @@ export class TabWorkPage {
   });
   protected readonly dials = computed(() => {
     const report = this.report.value() ?? {};
-    const dial = (title: string, period: 'month' | 'year') => ({
-      title,
-      current: report[`${period}_completion_rate`] ?? 0,
-      percent: completionPercent(report[`${period}_completion_rate`] ?? 0),
-      sold: report[`${period}_sale_quantity`] ?? 0,
-      target: report[`${period}_target_quantity`] ?? 0,
-    });
+    const dial = (title: string, period: 'month' | 'year') => {
+      const current = report[`${period}_completion_rate`] ?? 0;
+      const sold = report[`${period}_sale_quantity`] ?? 0;
+      const target = report[`${period}_target_quantity`] ?? 0;
+      const texts: GaugeTexts = [title, `${completionPercent(current)}%`, `完成量：${sold}/${target}`];
+      return { current, texts };
+    };
     return [dial('月目标完成率', 'month'), dial('年目标完成率', 'year')];
   });
 
