@@ -38,6 +38,7 @@ import { PickerSheet } from './picker-sheet';
     }
 
     [aria-checked='true']::after {
+      content: '✓';
       content: '✓' / '';
     }
   `,
