@@ -74,7 +74,7 @@ const customer: Column = {
   ...text('客户', 35, 'customer_name'),
   cell: ({ customer_name, object_name }) => customer_name || (object_name ?? ''),
 };
-const model = text('车型', 34, 'vehicle_vno');
+const model = text('车型', 48, 'vehicle_vno');
 const seller = text('销售员', 21, 'seller');
 const strain = text('品系', 21, 'vehicle_strain');
 
