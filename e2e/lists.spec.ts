@@ -76,9 +76,11 @@ test('a search begun further down shows the first who are found', async ({ phone
   await scroll(page, 3000);
   await expect(people.first()).not.toBeInViewport();
   // Nearly everybody's number has it.
-  await page.getByRole('searchbox').fill('4');
+  await page.getByRole('searchbox', { name: '搜索' }).fill('4');
   await expect(page.locator('page-tab-contacts h2')).toHaveCount(0);
   await expect(people.first()).toBeInViewport();
+  await phone.tap('清除');
+  await expect(page.getByRole('searchbox')).toHaveValue('');
 });
 
 test('a search from further down asks for the first page alone', async ({ phone, page, north }) => {

@@ -19,6 +19,7 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { navigate } from 'ionicons/icons';
 import { PageHeader } from '../page/page-header';
+import { SearchNames } from '../page/search-names';
 import { Directions } from '@app/core/map/directions';
 import { MapProvider } from '@app/core/map/map-provider';
 import type { MapAddress, MapPoint } from '@app/core/map/map-script';
@@ -53,6 +54,7 @@ const capital = [116.404, 39.915] as const;
     IonSearchbar,
     IonToolbar,
     MapViewComponent,
+    SearchNames,
   ],
   templateUrl: './location-selector.html',
   styleUrl: './location-selector.scss',

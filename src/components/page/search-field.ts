@@ -2,11 +2,12 @@ import { Component, input, linkedSignal, output } from '@angular/core';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { isComposing } from '@app/core/ui/composition';
 import { readTyped } from '@app/domain/text/typed-text';
+import { SearchNames } from './search-names';
 
 /** A search that begins when the text is committed or cleared, and with `typed` at each keystroke. */
 @Component({
   selector: 'search-field',
-  imports: [IonSearchbar],
+  imports: [IonSearchbar, SearchNames],
   template: `
     <ion-searchbar
       enterkeyhint="search"

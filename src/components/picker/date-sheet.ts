@@ -22,11 +22,12 @@ const presentations = { day: 'date', month: 'month-year', year: 'year' } as cons
       <ion-datetime
         [presentation]="presentation()"
         size="cover"
-        locale="zh-CN"
+        locale="zh-SG"
         [min]="min()"
         [max]="max()"
         [preferWheel]="true"
         [value]="start()"
+        (ionRender)="nameWheels($event.target)"
         (ionChange)="day.set(asDay($event.detail.value))"
       />
     </picker-sheet>
@@ -54,6 +55,12 @@ export class DateSheet {
     return value < min ? min : value > max ? max : value;
   });
   protected readonly day = linkedSignal(() => this.start());
+
+  /** Ionic does it in English, for those to whom the screen is read. */
+  protected nameWheels({ shadowRoot }: HTMLElement): void {
+    for (const [unit, name] of Object.entries({ year: '年', month: '月', day: '日' }))
+      shadowRoot!.querySelector(`.${unit}-column`)?.setAttribute('aria-label', name);
+  }
 
   protected asDay(value: string | string[] | null | undefined): string {
     return dayOf(String(value ?? '')) || this.start();
