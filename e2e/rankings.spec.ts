@@ -125,5 +125,5 @@ test('who has no right to a ranking reads why', async ({ phone, page, north }) =
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/report-customer');
   await phone.sees('您没有此权限');
-  await expect(page.getByRole('button', { name: '加载失败' })).toBeVisible();
+  await expect(page.getByText('您没有查看权限')).toBeVisible();
 });

@@ -9,7 +9,9 @@ import { EmptyListView } from './empty-list-view';
   selector: 'answer-view',
   imports: [EmptyListView, IonIcon],
   template: `
-    @if (state().hasFailed()) {
+    @if (state().hasFailed() && state().isForbidden()) {
+      <empty-list-view text="您没有查看权限" [isPart]="isPart()" />
+    } @else if (state().hasFailed()) {
       <button type="button" (click)="state().retry()">
         <ion-icon [icon]="retryIcon" aria-hidden="true" />加载失败，点击重试
       </button>

@@ -2,6 +2,7 @@ import { computed, DestroyRef, inject, signal, type WritableSignal } from '@angu
 import type { InfiniteScrollCustomEvent, RefresherCustomEvent } from '@ionic/angular';
 import type { AnswerState } from '@app/domain/server/answer';
 import { isGiven } from '@app/domain/server/records';
+import { isForbidden } from '@app/domain/server/wire';
 import { Api } from '../server/api';
 import { Latest } from '../server/latest';
 import type { ListPage } from './list-page';
@@ -56,6 +57,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
   private readonly hasEnded = signal(false);
   private readonly waiting = signal(false);
   private readonly failed = signal(false);
+  private readonly forbidden = signal(false);
   private readonly chosen: WritableSignal<Question & Search>;
   private readonly askedLast: WritableSignal<Question & Search>;
   private readonly answeredLast = signal<(Question & Search) | undefined>(undefined);
@@ -79,6 +81,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     () => this.waiting() || (!this.list().length && this.hasMore() && !this.failed()),
   );
   readonly hasFailed = computed(() => this.failed() && !this.list().length);
+  readonly isForbidden = this.forbidden.asReadonly();
   readonly empty = computed(() => !!this.answered() && !this.list().length && !this.hasMore());
   /** Where a server doesn't tell how many rows there are, only a page that brings nothing new ends them. */
   readonly hasMore = computed(
@@ -202,7 +205,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
       for (const [index, { rows, total }] of pages.entries()) this.take(numbers[index], rows, total);
     } catch (failure) {
       if (query !== this.query) return;
-      if (pageNo === 1 || !this.list().length) this.fail();
+      if (pageNo === 1 || !this.list().length) this.fail(failure);
       await this.api.defaultCatchHandler(failure);
     } finally {
       if (query === this.query) {
@@ -212,9 +215,10 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     }
   }
 
-  private fail(): void {
+  private fail(failure?: unknown): void {
     if (this.answered() !== this.asked()) this.dropRows();
     this.failed.set(true);
+    this.forbidden.set(isForbidden(failure));
   }
 
   private take(pageNo: number, rows: readonly Row[], total = this.totalSize()): void {

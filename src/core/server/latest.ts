@@ -1,5 +1,6 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 import type { Answer } from '@app/domain/server/answer';
+import { isForbidden } from '@app/domain/server/wire';
 import { Api } from './api';
 import { TransportFailure } from './transport';
 
@@ -14,6 +15,7 @@ export class Latest<Value> implements Answer<Value> {
   private readonly answer = signal<Value | undefined>(undefined);
   private readonly waiting = signal(false);
   private readonly failed = signal(false);
+  private readonly forbidden = signal(false);
   private asked = 0;
   private answered = 0;
   private isOutdated = false;
@@ -21,6 +23,7 @@ export class Latest<Value> implements Answer<Value> {
   readonly value = this.answer.asReadonly();
   readonly isLoading = computed(() => this.waiting() && this.answer() === undefined);
   readonly hasFailed = computed(() => this.failed() && this.answer() === undefined);
+  readonly isForbidden = this.forbidden.asReadonly();
   readonly empty = computed(() => {
     const value = this.answer();
     return Array.isArray(value) && !value.length;
@@ -67,6 +70,7 @@ export class Latest<Value> implements Answer<Value> {
       if (this.page.destroyed || question !== this.asked || question <= this.answered) return false;
       if (this.isOutdated) this.answer.set(undefined);
       this.failed.set(true);
+      this.forbidden.set(isForbidden(failure));
       await tell(failure);
       return false;
     } finally {

@@ -4,6 +4,8 @@ export interface AnswerState {
   readonly isLoading: () => boolean;
   /** There is nothing to show, since it didn't come. */
   readonly hasFailed: () => boolean;
+  /** It has, since the user may not see it: asking again won't help. */
+  readonly isForbidden: () => boolean;
   /** It came, and there is nothing in it. */
   readonly empty: () => boolean;
   /** Asks once more for what failed, or for what nobody has asked for yet. */
@@ -18,7 +20,14 @@ export interface Answer<Value> extends AnswerState {
 /** For what needs no asking, where something asked for may stand too. */
 export function known<Value>(value: Value): Answer<Value> {
   const no = () => false;
-  return { value: () => value, isLoading: no, hasFailed: no, empty: no, retry: () => undefined };
+  return {
+    value: () => value,
+    isLoading: no,
+    hasFailed: no,
+    isForbidden: no,
+    empty: no,
+    retry: () => undefined,
+  };
 }
 
 /** What follows from an answer, such as the options in some base data. */
@@ -34,6 +43,7 @@ export function derive<Value, Derived>(
     value,
     isLoading: answer.isLoading,
     hasFailed: answer.hasFailed,
+    isForbidden: answer.isForbidden,
     empty: () => !(value() as { length?: number } | undefined)?.length && !!answer.value(),
     retry: () => answer.retry(),
   };
