@@ -1,6 +1,6 @@
 import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
-import { Refusal, type Call, type Endpoint } from './endpoint';
+import { goneText, Refusal, type Call, type Endpoint } from './endpoint';
 import { readRecord, recordsOf } from './json';
 import type { Row } from './tables';
 import { now } from './times';
@@ -19,7 +19,7 @@ function check(
   const stored = new Map(tables[table].map((row) => [row[key], row]));
   const checked = entries.map(({ [key]: id, modify_time, check_result }) => {
     const row = stored.get(id as string);
-    if (!row) throw new Refusal('所选记录不存在，请刷新后重试');
+    if (!row) throw new Refusal(goneText);
     const marks: Row = {
       check_result: check_result as string,
       checked_by: user!.extend.userId,

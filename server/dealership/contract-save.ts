@@ -5,7 +5,7 @@ import { isAllowed } from './company';
 import { headerColumns, partColumns } from './contract-columns';
 import { contractParts, promisedVehicles, shortVin, type ContractPart } from './contract-document';
 import { readColumns } from './documents';
-import { Refusal, type Call } from './endpoint';
+import { goneText, Refusal, type Call } from './endpoint';
 import { malformed, readRecord, recordsOf, type JsonRecord } from './json';
 import { settleLeads } from './leads';
 import { saveContractBudgets } from './loan-budgets';
@@ -101,7 +101,7 @@ function withoutContract(tables: Tables, contract_no: string): Pick<Tables, Cont
 
 function guard({ user }: Call, before: Row | undefined, header: JsonRecord, isSeller: boolean): void {
   const { Contract } = PopedomCodes;
-  if (!before) throw new Refusal('合同不存在，请刷新后重试');
+  if (!before) throw new Refusal(goneText);
   const maySupply = isAllowed(user, Contract.SupplyCar) || isAllowed(user, Contract.ReplacementVehicles);
   if (!isSeller && !maySupply) throw new Refusal('您没有修改此合同的权限');
   if (Number(before['status']) > statuses.agreed) throw new Refusal('合同当前状态不能修改');

@@ -1,4 +1,4 @@
-import { Refusal, type Call } from './endpoint';
+import { goneText, Refusal, type Call } from './endpoint';
 import { malformed, recordsOf, type JsonRecord } from './json';
 import type { Row, Tables } from './tables';
 import { now, readTime } from './times';
@@ -105,8 +105,7 @@ function applyRecord(
   const index = rows.findIndex((row) => row[table.key] === id);
   const before = index < 0 ? undefined : rows[index];
   if (before && before[table.owner] !== documentId) throw new Refusal('记录属于其他资料，无法保存');
-  if (!before && ['NONE', 'UPDATE'].includes(record['opCode'] as string))
-    throw new Refusal('资料不存在，请刷新后重试');
+  if (!before && ['NONE', 'UPDATE'].includes(record['opCode'] as string)) throw new Refusal(goneText);
   if (record['opCode'] === 'NONE') return before;
   if (before && table.takes?.(record, before, call) === false) return before;
   if (record['opCode'] === 'DELETE') {

@@ -15,6 +15,9 @@ export interface Endpoint {
 /** The request can't be granted; the message is the user's. */
 export class Refusal extends Error {}
 
+/** Why nothing can be done with a record that a colleague has deleted. */
+export const goneText = '该记录已被删除，请返回列表刷新';
+
 export class Envelope {
   constructor(readonly members: { data?: unknown; totalSize?: number; [member: string]: unknown }) {}
 }

@@ -2,7 +2,7 @@ import { PopedomCodes } from '../../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { isAllowed, type Company } from './company';
 import { hasKeyword } from './customers';
-import { Envelope, Refusal, type Call, type Endpoint } from './endpoint';
+import { Envelope, goneText, Refusal, type Call, type Endpoint } from './endpoint';
 import { pictureAddresses } from './files';
 import { findCustomer } from './find-customer';
 import { newFollowUp } from './follow-ups';
@@ -129,7 +129,7 @@ export function guardRemoval(
 
 function findOwnLead({ company, params, user }: Call): Row {
   const lead = findLead(company, params);
-  if (!lead) throw new Refusal('线索不存在，请刷新后重试');
+  if (!lead) throw new Refusal(goneText);
   if (!leadRows(company, [lead]).every(mayFollow(user))) throw new Refusal('您没有此权限');
   return lead;
 }
@@ -150,7 +150,7 @@ function planFollowUp(call: Call): Row {
   const { company, params, user } = call;
   const lead = findOwnLead(call);
   const sent = readRecord(params.get('jsonData'));
-  if (sent['visitorNo'] !== lead['visitor_no']) throw new Refusal('线索不存在，请刷新后重试');
+  if (sent['visitorNo'] !== lead['visitor_no']) throw new Refusal(goneText);
   const plan_back_time = readTime(textOf(sent, 'planBackTime'));
   if (!plan_back_time) throw new Refusal('计划跟进日期格式错误');
   const plan: Row = {

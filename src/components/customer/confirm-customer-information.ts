@@ -13,11 +13,12 @@ import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
-import type {
-  CustomerAggregate,
-  CustomerChange,
-  CustomerDocument,
-  InterestedCustomer,
+import {
+  goneText,
+  type CustomerAggregate,
+  type CustomerChange,
+  type CustomerDocument,
+  type InterestedCustomer,
 } from '@app/domain/customer/customer-aggregate';
 import { customerIdOf, gapsOf, type NamedCustomer } from '@app/domain/customer/customer-completion';
 import { customerDocument, missingOfCustomer, rename } from '@app/domain/customer/customer-document';
@@ -120,7 +121,7 @@ export class ConfirmCustomerInformationComponent implements OnInit {
 
   private async load(id: string): Promise<InterestedCustomer> {
     const aggregate = await this.records.get(id);
-    return aggregate?.interested_customers[0] ?? Promise.reject('没有找到该客户');
+    return aggregate?.interested_customers[0] ?? Promise.reject(goneText);
   }
 
   protected setLinkman(): void {

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import {
+  goneText,
   maintainerIds,
   type CustomerAggregate,
   type CustomerChange,
@@ -64,7 +65,7 @@ export class CustomerRecords {
     build: (stored: CustomerAggregate) => CustomerChange,
   ): Promise<InterestedCustomer | undefined> {
     const stored = await this.read(objectId, recordsIn);
-    return stored ? this.save(build(stored)) : Promise.reject('客户不存在，请刷新后重试');
+    return stored ? this.save(build(stored)) : Promise.reject(goneText);
   }
 
   /**

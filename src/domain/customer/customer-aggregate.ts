@@ -131,10 +131,12 @@ export function findRow<Row>(rows: readonly Row[], column: keyof Row, id: unknow
   return rows.find((row) => isSameValue(row[column], id));
 }
 
+export const goneText = '该记录已被删除，请返回列表刷新';
+
 /** The record as it stands. A colleague may have deleted it meanwhile. */
 export function storedRow<Row>(rows: readonly Row[], column: keyof Row, id: unknown): Row {
   const row = findRow(rows, column, id);
-  if (!row) throw '资料不存在，请刷新后重试';
+  if (!row) throw goneText;
   return row;
 }
 

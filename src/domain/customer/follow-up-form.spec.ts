@@ -29,7 +29,7 @@ describe('what a report changes', () => {
   });
 
   test('fails for a report that is gone', () => {
-    expect(() => followUpToChange([], 'new', kept)).toThrow('资料不存在');
+    expect(() => followUpToChange([], 'new', kept)).toThrow('已被删除');
   });
 });
 

@@ -23,7 +23,11 @@ import { EditedRecord } from '@app/core/ui/edited-record';
 import { keepInHand } from '@app/core/ui/keep-in-hand';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import type { CustomerAggregate, FollowUpRecord } from '@app/domain/customer/customer-aggregate';
+import {
+  goneText,
+  type CustomerAggregate,
+  type FollowUpRecord,
+} from '@app/domain/customer/customer-aggregate';
 import {
   changeOfFollowUp,
   followUpToChange,
@@ -92,7 +96,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   private readonly aggregate = new Latest(async () => {
     const shown = this.mode() === 'add' ? this.customerData() : undefined;
     const aggregate = shown ?? (await this.records.get(this.customerId()!));
-    if (!aggregate) throw '未找到该客户';
+    if (!aggregate) throw goneText;
     return aggregate;
   });
   private readonly checkers = new Latest(() => this.records.checkers());
