@@ -43,9 +43,9 @@ test('a page that asks before it is left has its say, and its question closes fi
   await expect(phone.title('未保存的表单')).toBeVisible();
   await phone.fill('客户名称', '张三');
   await phone.pressBack();
-  await expect(page.getByText('放弃修改？')).toBeVisible();
+  await expect(page.getByText('放弃已填写的内容？')).toBeVisible();
   await phone.pressBack();
-  await expect(page.getByText('放弃修改？')).toBeHidden();
+  await expect(page.getByText('放弃已填写的内容？')).toBeHidden();
   await phone.tap('返回');
   await phone.tap('放弃');
   await expect(phone.title('未保存的表单')).toBeHidden();

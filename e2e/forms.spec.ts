@@ -129,7 +129,7 @@ test('a form is saved once, whatever the thumb and the back key do, and then it 
   // What is on its way can't be given up, so nobody is asked.
   await phone.pressBack();
   await expect(page.getByText('请稍候...')).toBeVisible();
-  await expect(page.getByText('放弃修改？')).toHaveCount(0);
+  await expect(page.getByText(/^放弃/)).toHaveCount(0);
   await phone.sees('保存成功');
   expect(saves()).toBe(before + 1);
   await expect(page.locator('ion-alert')).toHaveCount(0);

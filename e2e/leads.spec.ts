@@ -79,6 +79,7 @@ test('a loss that could not be saved keeps its words, and changes nothing before
   await page.locator('vehicle-selector').getByText('关闭').click();
   await expect(inForm(page).getByText('YH-4250560')).toBeVisible();
   await inForm(page).getByText('关闭').click();
+  await expect(page.getByText('放弃修改？')).toBeVisible();
   await phone.tap('放弃');
   await expect(lead).toContainText('跟进中');
   await expect(lead).not.toContainText('99台');

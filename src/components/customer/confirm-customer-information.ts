@@ -82,7 +82,7 @@ export class ConfirmCustomerInformationComponent implements OnInit {
     ['province', 'city', 'area'],
   );
   protected readonly record = this.edited.value;
-  protected readonly close = guardChanges(this.edited.isChanged);
+  protected readonly close = guardChanges(this.edited.isChanged, { isStored: () => this.isSave });
   /** A stored customer has to come first. */
   protected readonly isOpen = signal(false);
   /** The server knows the customer. */

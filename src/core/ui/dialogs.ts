@@ -25,14 +25,12 @@ interface TextQuestion {
   value?: string;
 }
 
-/** Whether to give up what was changed: the second button does. */
+/** Whether to give up what was typed or changed: the second button does. */
 export interface DropQuestion {
   header: string;
   message?: string;
   buttons: [string, string];
 }
-
-const ownDropQuestion: DropQuestion = { header: '放弃修改？', buttons: ['取消', '放弃'] };
 
 /** Questions over the page. Each resolves with the text of the tapped button, or with nothing when it was left. */
 @Injectable({ providedIn: 'root' })
@@ -46,7 +44,7 @@ export class Dialogs {
   }
 
   /** Whether the user gives up what was changed on a page. The question goes with the page, which a save may still end. */
-  async askToDrop(page: DestroyRef, { buttons, ...texts }: DropQuestion = ownDropQuestion): Promise<boolean> {
+  async askToDrop(page: DestroyRef, { buttons, ...texts }: DropQuestion): Promise<boolean> {
     const goWithPage = (question: Question) => {
       if (!page.destroyed) page.onDestroy(() => void question.dismiss());
     };

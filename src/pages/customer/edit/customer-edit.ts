@@ -104,7 +104,7 @@ export class CustomerEditPage implements OnInit {
   ]);
 
   constructor() {
-    guardChanges(this.edited.isChanged);
+    guardChanges(this.edited.isChanged, { isStored: () => !!this.stored() });
   }
 
   ngOnInit(): void {

@@ -58,7 +58,7 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
 
   protected readonly fields = fields;
   protected readonly edited = new EditedRecord(() => vehicleToEdit(this.vehicle()));
-  protected readonly close = guardChanges(this.edited.isChanged);
+  protected readonly close = guardChanges(this.edited.isChanged, { isStored: () => this.mode() === 'alter' });
   private readonly mode = linkedSignal(() => this.type());
   protected readonly isReadonly = computed(() => this.mode() === 'check');
   /** As the server holds it now. */

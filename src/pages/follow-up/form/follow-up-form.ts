@@ -126,7 +126,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
 
   constructor() {
     const isChanged = () => this.edited.isChanged() || this.imgConfig.isChanged();
-    guardChanges(isChanged);
+    guardChanges(isChanged, { isStored: () => this.mode() === 'alter' });
     const newFor = () => (this.type() === 'add' ? this.customerId() : undefined);
     // The record begins anew with another id, so the ids come first.
     const parts = [this.newIds, this.stored, ...this.edited.parts, this.imgConfig.added];

@@ -79,7 +79,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   });
   protected readonly result = computed(() => Number(this.lead().visit_result));
 
-  protected readonly close = guardChanges(this.edited.isChanged);
+  protected readonly close = guardChanges(this.edited.isChanged, { isStored: () => this.mode() === 'alter' });
   /** As the server holds it now. */
   private readonly stored = new Latest(async () => {
     const { object_id, visitor_no } = this.lead();
