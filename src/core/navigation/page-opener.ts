@@ -129,12 +129,6 @@ export class PageOpener {
     return place !== undefined;
   }
 
-  /** Takes several pages from the top of the stack at once, or from beneath the page on top, which then stays. */
-  async remove(count: number, { beneathTop = false } = {}): Promise<void> {
-    const length = await this.stack.getLength();
-    await this.stack.removeIndex(length - count - (beneathTop ? 1 : 0), count);
-  }
-
   /** Whether nothing lies beneath the page on top. */
   async isAlone(): Promise<boolean> {
     return !this.surroundingModal && (await this.stack.getLength()) === 1;

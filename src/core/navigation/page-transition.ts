@@ -1,5 +1,6 @@
 import type { AnimationBuilder } from '@ionic/angular';
 import { AnimationController } from '@ionic/angular/animation-controller';
+import { notePageHasOpened } from './second-taps';
 
 interface Change {
   direction?: 'back' | 'forward';
@@ -8,27 +9,6 @@ interface Change {
 }
 
 const animations = new AnimationController();
-
-/** Nobody has read a page so soon. */
-const firstLook = 500;
-const sameSpot = 30;
-let openedAt = -Infinity;
-
-/** A second tap, which a thumb or a slow phone brings about, isn't meant for what has slid in beneath it. */
-export function dropSecondTaps(): void {
-  let last: MouseEvent | undefined;
-  const judge = (tap: MouseEvent) => {
-    // Keys and programs tap without a place.
-    const way =
-      last && tap.detail ? Math.hypot(tap.clientX - last.clientX, tap.clientY - last.clientY) : Infinity;
-    if (way > sameSpot || performance.now() - openedAt > firstLook) last = tap;
-    else {
-      tap.preventDefault();
-      tap.stopImmediatePropagation();
-    }
-  };
-  document.addEventListener('click', judge, true);
-}
 
 /**
  * Slides a page in over the one before it, and out again on the way back. Both move whole: the framework's own
@@ -59,7 +39,7 @@ export const slidePage: AnimationBuilder = (
       // A swipe that is let go continues along the same curve, which the framework takes for granted.
       .easing('cubic-bezier(0.32, 0.72, 0, 1)')
       .onFinish(() => {
-        if (direction !== 'back') openedAt = performance.now();
+        if (direction !== 'back') notePageHasOpened();
       })
   );
 };

@@ -11,7 +11,7 @@ import { MapProvider } from '../map/map-provider';
 import { BackKey } from '../navigation/back-key';
 import type { PageReference } from '../navigation/page-inputs';
 import { PageOpener } from '../navigation/page-opener';
-import { dropSecondTaps } from '../navigation/page-transition';
+import { dropSecondTaps } from '../navigation/second-taps';
 import { findPageBySegment } from '../navigation/page-registry';
 import { Api } from '../server/api';
 import { Gateway } from '../server/gateway';
