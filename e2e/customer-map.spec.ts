@@ -67,7 +67,14 @@ test('without the map script a county has its list and its figures', async ({ ph
   await enterCounty(page);
   await expect(page.getByText('百度地图初始化失败')).toBeVisible();
   await expect(page.getByText(/客户数量：\d+/)).toBeVisible();
-  await page.getByRole('button', { name: /该区域共有\d+位客户/ }).click();
+  const opener = page.getByRole('button', { name: /该区域共有\d+位客户/ });
+  // A busy phone hears of both at once.
+  await opener.evaluate((button: HTMLElement) => {
+    button.click();
+    document.dispatchEvent(new Event('backbutton'));
+  });
+  await opener.click();
+  await expect(page.locator('county-customers')).toBeVisible();
   await phone.pressBack();
   await expect(page.locator('county-customers')).toBeHidden();
   await expect(places(page).locator('.last')).toHaveText('长安区');

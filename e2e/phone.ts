@@ -18,7 +18,7 @@ declare global {
 /** What the servers know the test's phone by. */
 export const mobileKey = 'h5-test';
 
-const moving = (page: Page) => page.locator('body[aria-busy=true]');
+const moving = (page: Page) => page.locator('html:is([data-tapped], :has(body[aria-busy=true]))');
 
 /** A phone with the application on it, as its user handles it. */
 export class Phone {
@@ -198,10 +198,23 @@ async function lend(page: Page, use: (phone: Phone) => Promise<void>): Promise<v
   });
   await page.addInitScript((key) => localStorage.setItem('Device:id', key), mobileKey);
   await page.addInitScript(keepMessages);
-  // As users do, every step and every look waits for what still opens or closes.
+  await page.addInitScript(markTaps);
+  // As users do, every step and every look waits until one sees what the last tap has done, and for what still opens or closes.
   await page.addLocatorHandler(moving(page), async () => undefined);
   await use(new Phone(page));
   expect(errors).toEqual([]);
+}
+
+/** Until its outcome is drawn: a look that comes sooner would find that nothing is under way. */
+function markTaps(): void {
+  const nextFrame = () => new Promise(requestAnimationFrame);
+  const mark = async () => {
+    document.documentElement.dataset['tapped'] = '';
+    await nextFrame();
+    await nextFrame();
+    delete document.documentElement.dataset['tapped'];
+  };
+  addEventListener('click', () => void mark(), true);
 }
 
 function keepMessages(): void {

@@ -1,4 +1,12 @@
-import { afterNextRender, DestroyRef, effect, ElementRef, inject, Injectable } from '@angular/core';
+import {
+  afterNextRender,
+  ApplicationRef,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  Injectable,
+} from '@angular/core';
 import { Application } from '@app/phone/application';
 import { Toasts } from '../ui/toasts';
 import { LoadingIndicator } from '../ui/loading-indicator';
@@ -18,6 +26,7 @@ interface Guard {
  */
 @Injectable({ providedIn: 'root' })
 export class BackKey {
+  private readonly app = inject(ApplicationRef);
   private readonly application = inject(Application);
   private readonly toasts = inject(Toasts);
   private readonly loading = inject(LoadingIndicator);
@@ -78,11 +87,14 @@ export class BackKey {
   private async goBack(): Promise<void> {
     // Otherwise the page beneath would go, and what was opened from it would stand over another one.
     await stillness();
+    // What the last tap has brought, such as a list over a map, may not be drawn yet.
+    this.app.tick();
     await move(async () => {
       const overlay = shownOverlays().at(-1);
       const scope: HTMLElement = overlay ?? document.body;
       const guard = this.guardsIn(scope).at(-1);
-      if (guard) return guard.leave();
+      // It may wait for an answer, which the next press doesn't.
+      if (guard) return void guard.leave();
       if (await popStack(scope)) return;
       if (!overlay) await this.askToExit();
       else await overlay.dismiss();

@@ -16,31 +16,28 @@ export function shownOverlays(): Overlay[] {
 
 const moving = new Set<Promise<unknown>>();
 
+/** Nobody waits longer for a movement. Some never end: the code of a page may not come at all. */
+const patience = 3000;
+
 /**
  * For whatever opens or closes: pages, pickers, questions. The back key waits until it is there, or gone; screen readers and
  * browser tests wait too.
  */
-export async function move<Result>(start: () => Promise<Result>): Promise<Result> {
+export function move<Result>(start: () => Promise<Result>): Promise<Result> {
   const movement = start();
-  moving.add(movement);
-  document.body.ariaBusy = 'true';
-  try {
-    return await movement;
-  } finally {
-    moving.delete(movement);
+  const late = new Promise((resolve) => setTimeout(resolve, patience));
+  const end = () => {
+    moving.delete(awaited);
     if (!moving.size) document.body.ariaBusy = null;
-  }
+  };
+  const awaited = Promise.race([movement, late]).then(end, end);
+  moving.add(awaited);
+  document.body.ariaBusy = 'true';
+  return movement;
 }
 
-/** Nobody waits longer: in a browser, a page's code may not come at all. */
-const patience = 3000;
-
 export async function stillness(): Promise<void> {
-  const end = Date.now() + patience;
-  while (moving.size && Date.now() < end) {
-    const late = new Promise((resolve) => setTimeout(resolve, end - Date.now()));
-    await Promise.race([Promise.allSettled(moving), late]);
-  }
+  while (moving.size) await Promise.all(moving);
 }
 
 /** No other page lies over it, and its tab is chosen. */
