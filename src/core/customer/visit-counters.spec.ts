@@ -6,14 +6,12 @@ import { Session } from '../session/session';
 import { Customers } from './customers';
 import { VisitCounters } from './visit-counters';
 
-test('customers are fetched to be counted only where the server tells no number', async () => {
-  const toVisit = vi.fn(async (type: number, _: unknown, page?: object): Promise<ListPage<object>> => {
-    if (type === 1) return { rows: [{}], total: 57_000 };
-    return { rows: page ? [{}] : [{}, {}, {}] };
-  });
+type Ask = (type: number, condition: unknown, page?: object) => Promise<ListPage<object>>;
+
+function makeCounters(toVisit: Ask): VisitCounters {
   TestBed.configureTestingModule({
     providers: [
-      { provide: Api, useValue: {} },
+      { provide: Api, useValue: { whenQuiet: async () => undefined } },
       { provide: Customers, useValue: { toVisit } },
       { provide: Popedoms, useValue: { isHasPopedom: () => false } },
       {
@@ -22,7 +20,27 @@ test('customers are fetched to be counted only where the server tells no number'
       },
     ],
   });
-  const counters = await TestBed.inject(VisitCounters).load();
+  return TestBed.inject(VisitCounters);
+}
+
+test('customers are fetched to be counted only where the server tells no number', async () => {
+  const toVisit = vi.fn<Ask>(async (type, _, page) => {
+    if (type === 1) return { rows: [{}], total: 57_000 };
+    return { rows: page ? [{}] : [{}, {}, {}] };
+  });
+  const counters = await makeCounters(toVisit).load();
   expect([counters[1].total, counters[2].total]).toEqual([57_000, 3]);
   expect(toVisit.mock.calls.filter(([type]) => type === 1)).toEqual([[1, {}, { pageNo: 1, pageSize: 1 }]]);
+});
+
+test('a lost counter keeps no other one back, and is the only one to be asked for beforehand', async () => {
+  const toVisit = vi.fn<Ask>((type) =>
+    type === 3 ? new Promise(() => undefined) : Promise.resolve({ rows: [{}], total: type }),
+  );
+  const counters = makeCounters(toVisit);
+  void counters.load();
+  await vi.waitFor(() => expect(Object.keys(counters.counters())).toEqual(['1', '2', '4', '5', '6']));
+  toVisit.mockClear();
+  void counters.prepare();
+  await vi.waitFor(() => expect(toVisit.mock.calls.map(([type]) => type)).toEqual([3]));
 });

@@ -41,16 +41,10 @@ export class VisitCounters {
     ),
   );
 
-  /** Asks for all of them at once, and shows them at once. What fails stays as it was, and the first failure is thrown. */
+  /** Asks for all of them at once. What fails stays as it was, and the first failure is thrown. */
   async load(): Promise<Counters> {
     await this.session.init();
-    const checkLogin = this.session.watchLogin();
-    const counters: Record<number, Counter> = {};
-    const answers = await Promise.allSettled(
-      this.types().map(async ({ type }) => (counters[type] = await this.count(type))),
-    );
-    checkLogin();
-    this.add(counters);
+    const answers = await Promise.allSettled(this.types().map(({ type }) => this.loadOne(type)));
     const failed = answers.find((answer) => answer.status === 'rejected');
     if (failed) throw failed.reason;
     return this.counters();
@@ -62,14 +56,15 @@ export class VisitCounters {
     for (const { type } of this.types()) {
       await this.api.whenQuiet();
       if (owner !== this.session.owner()) return;
-      await this.count(type)
-        .then((counter) => this.add({ [type]: counter }))
-        .catch(() => undefined);
+      if (!this.counters()[type]) await this.loadOne(type).catch(() => undefined);
     }
   }
 
-  private add(counters: Counters): void {
-    this.answers.set({ owner: this.session.owner(), counters: { ...this.counters(), ...counters } });
+  private async loadOne(type: number): Promise<void> {
+    const checkLogin = this.session.watchLogin();
+    const counter = await this.count(type);
+    checkLogin();
+    this.answers.set({ owner: this.session.owner(), counters: { ...this.counters(), [type]: counter } });
   }
 
   private async count(type: number): Promise<Counter> {
