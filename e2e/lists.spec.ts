@@ -143,3 +143,45 @@ test('all the space beside a customer ticks it', async ({ phone, page, north }) 
   await row.getByRole('button').first().click();
   await expect(row.getByRole('checkbox')).not.toBeChecked();
 });
+
+test('whoever comes back to a list reads on while it is renewed, and finds there what has changed', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
+  await phone.open('/#/customer-list');
+  await page.getByRole('tab', { name: '潜在' }).click();
+  const customers = page.locator('.customer');
+  await customers.first().waitFor();
+  await scroll(page, 600);
+  await page.waitForTimeout(300);
+  const names = (await inView(page, 'customer-card .name')).map(({ text }) => text);
+  const { interested_customers } = north.company.tables;
+  const place = interested_customers.findIndex(({ object_name }) =>
+    names.slice(1).some((text) => text.includes(`${object_name} `) && text.includes('公司')),
+  );
+  const known = interested_customers[place];
+  await customers.filter({ hasText: String(known['object_name']) }).click();
+
+  const added = { ...known, object_id: 'new', object_name: '徐州永兴物流有限公司' };
+  interested_customers.splice(place + 1, 0, added);
+  await phone.tap('新增');
+  await phone.tap('保有车辆');
+  await phone.fill('车辆名称', '远航 560');
+  await phone.fill('数量', '1');
+  await phone.fill('车龄', '2');
+  await phone.choose('是否本店购买', '是');
+  await phone.choose('是否Zeltrin车辆', '是');
+  await phone.tap('保存');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  north.faults.set({ kind: 'slow', ms: 3000, path: ApiEndpoints.Crm.MyCustomers });
+  const asked = page.waitForRequest((request) => request.url().includes(ApiEndpoints.Crm.MyCustomers));
+  await phone.pressBack();
+  await asked;
+  const row = customers.filter({ hasText: String(known['object_name']) });
+  await expect(row).toBeInViewport();
+  expect(await page.locator('.loading-cover').count()).toBe(0);
+  await expect(customers.filter({ hasText: added.object_name })).toBeInViewport();
+  await expect(row).toBeInViewport();
+});

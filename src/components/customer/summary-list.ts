@@ -60,7 +60,7 @@ export class SummaryList {
     return this.service.toVisit(this.type(), condition, { pageNo, pageSize: 100 });
   });
 
-  readonly refresh = () => this.customers.renew();
+  readonly refresh = () => this.customers.renew({ isQuiet: true });
 
   /** The old rows would be wrong under the new title. */
   private ask(): Promise<void> {

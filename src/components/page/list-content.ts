@@ -1,7 +1,9 @@
 import {
   Component,
+  computed,
   effect,
   ElementRef,
+  forwardRef,
   inject,
   input,
   untracked,
@@ -16,6 +18,7 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import type { AnyList } from '@app/core/lists/asked-list';
 import { AnswerView } from './answer-view';
+import { ListAnswer } from './long-list';
 
 /**
  * The scrolling part of a page with a list: it is pulled down to reload, its end brings the next page, and it says when
@@ -32,6 +35,7 @@ import { AnswerView } from './answer-view';
     IonRefresherContent,
   ],
   templateUrl: './list-content.html',
+  providers: [{ provide: ListAnswer, useExisting: forwardRef(() => ListContent) }],
   styles: `
     :host {
       display: contents;
@@ -43,7 +47,7 @@ import { AnswerView } from './answer-view';
     }
   `,
 })
-export class ListContent implements AfterViewInit {
+export class ListContent implements AfterViewInit, ListAnswer {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** Without one, the rows come whole and stay as they are. */
@@ -52,6 +56,8 @@ export class ListContent implements AfterViewInit {
   readonly emptyText = input('暂无符合条件的数据');
   /** How far the rows have come, where that takes long. */
   readonly progress = input<string>();
+
+  readonly answer = computed(() => this.loader()?.answer());
 
   private readonly content = viewChild.required<IonContent, ElementRef<HTMLIonContentElement>>(IonContent, {
     read: ElementRef,

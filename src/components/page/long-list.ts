@@ -19,6 +19,11 @@ const chunkSize = 5;
 /** Together their rows fill the screen several times over. */
 const chunksAtOnce = 12;
 
+/** What surrounds a list may tell, by another value, that all its rows have come anew. */
+export abstract class ListAnswer {
+  abstract answer(): unknown;
+}
+
 /**
  * Repeats an element for each row, as `@for` does, for lists that may grow to thousands:
  * `<button *longList="let row of customers.list()">`. Far rows are taken out of the page until they are scrolled to.
@@ -32,6 +37,7 @@ export class LongList<Row> {
   private readonly template = inject<TemplateRef<RowContext<Row>>>(TemplateRef);
   private readonly place = inject(ViewContainerRef);
   private readonly injector = inject(Injector);
+  private readonly content = inject(ListAnswer, { optional: true });
   private readonly chunks: ComponentRef<RowChunk<Row>>[] = [];
 
   readonly longListOf = input.required<readonly Row[]>();
@@ -45,6 +51,7 @@ export class LongList<Row> {
   private readonly coming = new Set<RowChunk<Row>>();
 
   private question: unknown;
+  private answer: unknown;
   private shown: readonly Row[] = [];
   /** How many rows there are, with those that wait. */
   private offered = 0;
@@ -58,10 +65,13 @@ export class LongList<Row> {
   constructor() {
     effect(() => {
       const [rows, question] = [this.longListOf(), this.longListFor()];
+      const answer = this.content?.answer();
       this.looks();
       untracked(() => {
         if (question !== this.question) this.beginAnew(question);
-        this.draw(this.withoutIntruders(rows));
+        const isRenewed = answer !== this.answer;
+        this.answer = answer;
+        this.draw(isRenewed ? rows : this.withoutIntruders(rows));
       });
     });
     const destroyRef = inject(DestroyRef);
@@ -156,7 +166,10 @@ export class LongList<Row> {
     if (this.box) this.box.scrollTop = 0;
   }
 
-  /** What belongs between the rows in view waits until its place is out of sight: nothing slips in under the thumb. */
+  /**
+   * What further pages bring between the rows in view waits until its place is out of sight: nothing slips in under the
+   * thumb. Rows that have come anew show at once, since the user may look for what he has just changed.
+   */
   private withoutIntruders(rows: readonly Row[]): readonly Row[] {
     const places = this.inView.map(({ row }) => rows.indexOf(row));
     if (!places.length || places.includes(-1)) return rows;

@@ -36,7 +36,7 @@ export interface ListSource<Row, Question extends object, Totals> {
 export type AnyList = AnswerState &
   Pick<
     AskedList<unknown>,
-    'list' | 'hasMore' | 'asked' | 'change' | 'renew' | 'next' | 'onRefresh' | 'onScroll'
+    'list' | 'answer' | 'hasMore' | 'asked' | 'change' | 'renew' | 'next' | 'onRefresh' | 'onScroll'
   >;
 
 /**
@@ -53,6 +53,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
   private readonly api = inject(Api);
 
   private readonly rows = signal<readonly Row[]>([]);
+  private readonly firstPage = signal<readonly Row[]>([]);
   private readonly totalSize = signal<number | undefined>(undefined);
   private readonly hasEnded = signal(false);
   private readonly waiting = signal(false);
@@ -74,6 +75,8 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     const [question, { isWanted }] = [this.answered(), this.source];
     return isWanted && question ? this.rows().filter((row) => isWanted(row, question)) : this.rows();
   });
+  /** Another one each time the rows have come anew; further pages belong to the same. */
+  readonly answer: () => unknown = this.firstPage.asReadonly();
   /** Rows over all pages, once the server has told. */
   readonly total = this.totalSize.asReadonly();
   /** Until there is something to see, the user waits for further pages too. */
@@ -127,9 +130,12 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     return this.begin(1, look);
   }
 
-  /** All pages that stand are brought again: whoever comes back to them after a change stands where they stood. */
-  renew(look?: Look): Promise<void> {
-    return this.begin(this.nextPage - 1, look);
+  /**
+   * All pages that stand are brought again: whoever comes back to them after a change stands where they stood. Without rows
+   * that answer the same question, there is nothing to read meanwhile.
+   */
+  renew({ isQuiet = false }: Look = {}): Promise<void> {
+    return this.begin(this.nextPage - 1, { isQuiet: isQuiet && this.answered() === this.chosen() });
   }
 
   private begin(last: number, { isQuiet = false }: Look = {}): Promise<void> {
@@ -170,9 +176,9 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     };
   }
 
-  /** For what is learnt of rows without asking for them again. */
-  update(change: (row: Row) => Row): void {
-    this.rows.update((rows) => rows.map(change));
+  /** For what is learnt of rows without asking for them again. One that becomes nothing is shown no more. */
+  update(change: (row: Row) => Row | undefined): void {
+    this.rows.update((rows) => rows.map(change).filter((row) => row !== undefined));
   }
 
   /** For rows that would be wrong under a new question, even for a moment. */
@@ -202,7 +208,9 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     try {
       const pages = await Promise.all(numbers.map((number) => this.source.load(question, number)));
       if (query !== this.query) return;
-      for (const [index, { rows, total }] of pages.entries()) this.take(numbers[index], rows, total);
+      const keep = this.rowKeeper();
+      for (const [index, { rows, total }] of pages.entries())
+        this.take(numbers[index], rows.map(keep), total);
     } catch (failure) {
       if (query !== this.query) return;
       if (pageNo === 1 || !this.list().length) this.fail(failure);
@@ -215,6 +223,22 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     }
   }
 
+  /** A row that comes again unchanged stays the same value: its element stays, and so does the tap that it is getting. */
+  private rowKeeper(): (row: Row) => Row {
+    const shown = new Map(this.rows().map((row) => [this.idOf(row), row]));
+    return (row) => {
+      const id = this.idOf(row);
+      const before = shown.get(id);
+      // Two rows that look alike may be two.
+      shown.delete(id);
+      return before !== undefined && isSame(before, row) ? before : row;
+    };
+  }
+
+  private idOf(row: Row): string {
+    return String(this.source.idOf?.(row) ?? '');
+  }
+
   private fail(failure?: unknown): void {
     if (this.answered() !== this.asked()) this.dropRows();
     this.failed.set(true);
@@ -222,15 +246,15 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
   }
 
   private take(pageNo: number, rows: readonly Row[], total = this.totalSize()): void {
-    const idOf = (row: Row) => String(this.source.idOf?.(row) ?? '');
     const before = pageNo === 1 ? [] : this.rows();
-    const known = new Set(before.map(idOf).filter(isGiven));
+    const known = new Set(before.map((row) => this.idOf(row)).filter(isGiven));
     // Past the end, some servers send their last page again and again.
     const isRepeated = before.length > 0 && isSame(rows, this.lastPage);
-    const added = isRepeated ? [] : rows.filter((row) => !known.has(idOf(row)));
+    const added = isRepeated ? [] : rows.filter((row) => !known.has(this.idOf(row)));
     // What failed before there was anything to see has come now.
     if (this.hasFailed()) this.failed.set(false);
     this.lastPage = rows;
+    if (pageNo === 1) this.firstPage.set(rows);
     this.rows.set([...before, ...added]);
     this.totalSize.set(total);
     this.hasEnded.set(!added.length);
@@ -249,10 +273,12 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
   }
 }
 
-/** Row by row, so that pages which differ at once cost nothing. */
-function isSame(page: readonly unknown[], other: readonly unknown[]): boolean {
+/** Part by part, so that rows or pages which differ at once cost nothing. */
+function isSame(one: unknown, other: unknown): boolean {
+  if (!(one instanceof Object && other instanceof Object)) return one === other;
+  const [parts, others] = [Object.entries(one), Object.entries(other)];
   return (
-    page.length === other.length &&
-    page.every((row, index) => JSON.stringify(row) === JSON.stringify(other[index]))
+    parts.length === others.length &&
+    parts.every(([name, part], index) => name === others[index][0] && isSame(part, others[index][1]))
   );
 }

@@ -40,8 +40,8 @@ export class Changes {
 }
 
 /**
- * Called while a page is made: `whenChanged('customers', () => this.customers.renew())`. Once something has changed them,
- * whether here or elsewhere, the page looks again as soon as it is seen.
+ * Called while a page is made: `whenChanged('customers', () => this.customers.renew({ isQuiet: true }))`. Once something has
+ * changed them, whether here or elsewhere, the page looks again as soon as it is seen.
  */
 export function whenChanged(kind: Changeable, look: () => unknown): void {
   const changes = inject(Changes);

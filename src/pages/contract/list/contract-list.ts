@@ -111,7 +111,7 @@ export class ContractListPage implements OnInit {
   );
 
   constructor() {
-    whenChanged('contracts', () => this.contracts.renew());
+    whenChanged('contracts', () => this.contracts.renew({ isQuiet: true }));
   }
 
   async ngOnInit(): Promise<void> {

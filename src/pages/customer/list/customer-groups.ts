@@ -39,6 +39,8 @@ export class CustomerGroups {
       idOf: (customer) => customer.object_id,
     }),
   }));
+  /** Groups with rows that were right before something changed. */
+  private readonly outdated = new Set<TabKey>();
   readonly key = signal<TabKey>(this.all[0].key);
   readonly current = computed(() => this.all.find(({ key }) => key === this.key())!);
   readonly shown = computed(() => inDisplayOrder(this.current().customers.list()));
@@ -79,14 +81,16 @@ export class CustomerGroups {
   show(key: TabKey): void {
     this.key.set(key);
     const { customers } = this.current();
+    const isOutdated = this.outdated.delete(key);
     if (customers.asked() !== customers.question()) void customers.change();
+    else if (isOutdated) void customers.renew({ isQuiet: true });
   }
 
   /** Customers have changed, and may be in another group now. */
   renew(): Promise<void> {
-    const { customers } = this.current();
-    for (const { customers: others } of this.all) if (others !== customers) others.note({});
-    return customers.renew();
+    for (const { key } of this.all) this.outdated.add(key);
+    this.outdated.delete(this.key());
+    return this.current().customers.renew({ isQuiet: true });
   }
 
   private shownBy(): Question {

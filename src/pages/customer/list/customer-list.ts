@@ -179,6 +179,10 @@ export class CustomerListPage implements OnInit {
     if (!(await this.work.run(() => this.customers.abandon(named)))) return;
     this.toasts.show('放弃成功');
     this.setType(false);
+    const gone = new Set(selected.map(({ object_id }) => object_id));
+    this.groups
+      .current()
+      .customers.update((customer) => (gone.has(customer.object_id) ? undefined : customer));
   }
 
   private sayNothingSelected(): void {

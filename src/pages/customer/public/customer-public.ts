@@ -80,7 +80,7 @@ export class CustomerPublicPage {
 
   constructor() {
     void this.customers.renew();
-    whenChanged('customers', () => this.customers.renew());
+    whenChanged('customers', () => this.customers.renew({ isQuiet: true }));
   }
 
   ionViewWillEnter(): void {

@@ -89,7 +89,7 @@ export class CustomerClueBackListPage {
 
   constructor() {
     void this.schedule.renew();
-    whenChanged('customers', () => this.schedule.renew());
+    whenChanged('customers', () => this.schedule.renew({ isQuiet: true }));
   }
 
   ionViewWillEnter(): void {

@@ -114,7 +114,7 @@ export class CustomerClueListPage implements OnInit {
   ]);
 
   constructor() {
-    whenChanged('customers', () => this.clues.renew());
+    whenChanged('customers', () => this.clues.renew({ isQuiet: true }));
   }
 
   async ngOnInit(): Promise<void> {
