@@ -72,11 +72,13 @@ test('a new query drops what an older one still brings, and what it had shown', 
 
 test('whoever comes back after a change finds as many pages as before, and goes on from there', async () => {
   const { list, asked } = makeList();
-  void list.renew();
+  void list.renew({ isQuiet: true });
+  expect(list.isLoading()).toBe(true);
   await asked[0].answer(['a']);
   void list.next();
   await asked[1].answer(['b']);
-  void list.renew();
+  void list.renew({ isQuiet: true });
+  expect(list.isLoading()).toBe(false);
   await asked[3].answer(['changed']);
   expect(list.list()).toEqual(['a', 'b']);
   await asked[2].answer(['a']);

@@ -131,8 +131,8 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
   }
 
   /**
-   * All pages that stand are brought again: whoever comes back to them after a change stands where they stood. Without rows
-   * that answer the same question, there is nothing to read meanwhile.
+   * All pages that stand are brought again: whoever comes back to them after a change stands where they stood. `isQuiet` is
+   * for rows that answer the same question; until there are any, the user sees that they load.
    */
   renew({ isQuiet = false }: Look = {}): Promise<void> {
     return this.begin(this.nextPage - 1, { isQuiet: isQuiet && this.answered() === this.chosen() });
@@ -176,7 +176,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     };
   }
 
-  /** For what is learnt of rows without asking for them again. One that becomes nothing is shown no more. */
+  /** For what is learnt of rows without asking for them again. A row for which `change` gives nothing is taken out. */
   update(change: (row: Row) => Row | undefined): void {
     this.rows.update((rows) => rows.map(change).filter((row) => row !== undefined));
   }
@@ -223,13 +223,15 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     }
   }
 
-  /** A row that comes again unchanged stays the same value: its element stays, and so does the tap that it is getting. */
+  /** A row that comes again unchanged stays the same value: its element stays, and a tap on it isn't lost. */
   private rowKeeper(): (row: Row) => Row {
     const shown = new Map(this.rows().map((row) => [this.idOf(row), row]));
+    // Rows without an id that look alike may be two.
+    shown.delete('');
     return (row) => {
       const id = this.idOf(row);
       const before = shown.get(id);
-      // Two rows that look alike may be two.
+      // A server may send the same row twice, and each value has one element.
       shown.delete(id);
       return before !== undefined && isSame(before, row) ? before : row;
     };
