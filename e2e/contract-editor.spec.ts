@@ -5,10 +5,10 @@ import { contractKind } from '../server/dealership/contracts';
 import type { Dealership } from '../server/dealership/dealership';
 import { PopedomCodes } from '../src/domain/account/popedom-codes';
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
-import { fillContract } from './fill';
+import { fillContract, pickRow } from './fill';
 import { expect, storedLogin, test, type Phone } from './phone';
 
-const { SaveContract, VehicleModel } = ApiEndpoints.Contract;
+const { InitData, SaveContract, VehicleModel } = ApiEndpoints.Contract;
 const { Cancellation } = PopedomCodes.Contract;
 
 test('a lead becomes a contract, which is saved and submitted', async ({ phone, page, north }) => {
@@ -154,18 +154,80 @@ test.describe('a contract that others change too', () => {
     expect(vehicle()).toMatchObject({ order_no: 'DD99' });
   });
 
-  test('a draft outlives that a colleague submits the contract', async ({ phone, page, north }) => {
-    submit(north.company, contractKind, 'HT19000', 'u2001');
+  async function reopenDraft(phone: Phone): Promise<void> {
     await phone.tap('返回');
-    await page.locator('ion-alert').getByRole('button', { name: '保存', exact: true }).click();
-    await expect(page.locator('page-contract-detail')).toHaveCount(0);
+    await phone.page.locator('ion-alert').getByRole('button', { name: '保存', exact: true }).click();
+    await expect(phone.page.locator('page-contract-detail')).toHaveCount(0);
     await alterContract(phone);
+  }
+
+  test('a draft survives when a colleague submits the contract', async ({ phone, page, north }) => {
+    submit(north.company, contractKind, 'HT19000', 'u2001');
+    await reopenDraft(phone);
     await phone.sees('已恢复上次未保存的内容');
     await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('赵立');
     await phone.tap('保存');
     await phone.sees('保存成功');
     expect(contractOf(north)).toMatchObject({ linkman: '赵立', status: 20 });
   });
+
+  test('what is put back after a lost answer is a change, in a draft too', async ({ phone, north }) => {
+    north.faults.set({ kind: 'cut off', path: SaveContract, times: 1 });
+    await phone.tap('保存');
+    await phone.sees('连接服务器出现问题');
+    north.company.saves.clear();
+    await phone.fill('联系人', '孙秀英');
+    await reopenDraft(phone);
+    await phone.sees('请核对后再保存');
+    await phone.tap('保存');
+    await phone.sees('保存成功');
+    expect(contractOf(north)).toMatchObject({ linkman: '孙秀英' });
+  });
+
+  test('a seller who hands his contract to a colleague can change it until then', async ({
+    phone,
+    page,
+    north,
+  }) => {
+    await page.locator('form-panel').getByRole('button', { name: '销售员' }).click();
+    await pickRow(phone, '赵秀英');
+    await reopenDraft(phone);
+    await phone.fill('联系人', '');
+    await phone.tap('保存');
+    await phone.sees('联系人未填写');
+    await phone.fill('联系人', '赵立');
+    await phone.tap('保存');
+    await phone.sees('保存成功');
+    expect(contractOf(north)).toMatchObject({ linkman: '赵立', seller: '赵秀英' });
+  });
+});
+
+test('a contract waits for the lists that say how its deposit is summed up', async ({
+  phone,
+  page,
+  south,
+}) => {
+  const { tables } = south.company;
+  const [contract] = tables.vehicle_sale_contracts;
+  const { contract_no, sign_time: appointed_time } = contract;
+  const seller = { seller_id: 'u1001', seller: '陈静', department_name: '销售部' };
+  Object.assign(contract, { ...seller, appointed_time, customer_province: '安徽省', status: 10, deposit: 777 });
+  for (const row of tables.vehicle_sale_contract_detail_groups)
+    if (row['contract_no'] === contract_no) row['deposit'] = 1200.5;
+  south.faults.set({ kind: 'refused', path: InitData });
+  await phone.remember({ 'Api:LoginUser': storedLogin(south, '1001') });
+  await phone.open('/#/contract-list');
+  await page.getByText(String(contract_no)).click();
+  await page.getByRole('button', { name: '更多' }).click();
+  await phone.tap('修改合同');
+  await phone.fill('联系人', '赵立');
+  await phone.tap('保存');
+  await phone.sees('连接服务器出现问题');
+  expect(contract).toMatchObject({ linkman: '杨志强' });
+  south.faults.clear();
+  await phone.tap('保存');
+  await phone.sees('保存成功');
+  expect(tables.vehicle_sale_contracts[0]).toMatchObject({ linkman: '赵立', deposit: 3601.5 });
 });
 
 test('whoever isn’t known yet can sign', async ({ phone, page, north }) => {

@@ -127,12 +127,17 @@ const forms: Form[] = [
       await phone.tap('跟进');
       await phone.fill('跟进内容', '客户下周来看车');
       await phone.choose('继续跟进', '否');
+      await phone.addPicture('现场.png');
     },
     theirs: { back_way: '上门拜访' },
-    change: (phone) => phone.fill('跟进内容', '客户后天来看车'),
+    change: async (phone) => {
+      await phone.fill('跟进内容', '客户后天来看车');
+      await phone.tap('删除现场.png');
+      await phone.page.locator('ion-alert').getByRole('button', { name: '确定' }).click();
+    },
     find: ({ tables }) =>
       tables.presell_visitors_back.filter(({ back_content }) => /^客户.*来看车/.test(String(back_content))),
-    ours: { back_content: '客户后天来看车' },
+    ours: { back_content: '客户后天来看车', img_urls: '' },
   },
   {
     form: 'the report of a visit',
@@ -162,6 +167,21 @@ const forms: Form[] = [
     change: (phone) => phone.fill('联系人', '赵立新'),
     find: ({ tables }) => tables.vehicle_sale_contracts.filter(createdToday),
     ours: { linkman: '赵立新' },
+  },
+  {
+    form: 'a known contract whose contact is put back',
+    path: Contract.SaveContract,
+    fill: async (phone) => {
+      await phone.open('/#/contract-list');
+      await phone.page.getByText('HT19000').click();
+      await phone.page.getByRole('button', { name: '更多' }).click();
+      await phone.tap('修改合同');
+      await phone.fill('联系人', '赵立');
+    },
+    theirs: { contract_comment: '周末提车' },
+    change: (phone) => phone.fill('联系人', '孙秀英'),
+    find: ({ tables }) => tables.vehicle_sale_contracts.filter((row) => row['contract_no'] === 'HT19000'),
+    ours: { linkman: '孙秀英' },
   },
   {
     form: 'a loan budget',

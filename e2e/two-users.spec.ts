@@ -8,6 +8,8 @@ interface Case {
   record: string;
   find: (tables: Tables) => Record<string, unknown> | undefined;
   open: (phone: Phone) => Promise<void>;
+  /** How the record stands at first. */
+  given?: Record<string, unknown>;
   /** What a colleague stores while the form is open, and what the user then types. */
   theirs: Record<string, unknown>;
   type: (phone: Phone) => Promise<void>;
@@ -71,14 +73,16 @@ const cases: Case[] = [
       await phone.tap('客户试驾后比较满意，等贷款方案。');
       await alter(phone);
     },
-    theirs: { back_way: '上门拜访', checker: '赵秀英', checker_id: 'u4002' },
+    given: { img_urls: '门头.png;现场.png' },
+    theirs: { back_way: '上门拜访', checker: '赵秀英', checker_id: 'u4002', img_urls: '现场.png' },
     type: (phone) => phone.fill('跟进内容', '客户要两台'),
     ours: { back_content: '客户要两台' },
   },
 ];
 
-for (const { record, find, open, theirs, type, ours, asks } of cases) {
+for (const { record, find, open, given, theirs, type, ours, asks } of cases) {
   test(`two people change ${record}, and both changes stand`, async ({ phone, page, north }) => {
+    Object.assign(find(north.company.tables)!, given);
     await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
     await phone.open('/#/customer-index');
     await phone.tap('我的客户');
@@ -95,6 +99,8 @@ for (const { record, find, open, theirs, type, ours, asks } of cases) {
 
 /** A contract about two vehicles, none of which has been found. */
 const contractNo = 'HT19001';
+const contractOf = ({ company }: Dealership) =>
+  company.tables.vehicle_sale_contracts.find((row) => row['contract_no'] === contractNo)!;
 
 async function alterContract(phone: Phone, north: Dealership, userNo: string): Promise<void> {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, userNo) });
@@ -113,6 +119,13 @@ async function findVehicle(phone: Phone): Promise<void> {
 }
 
 const sellerChanges: [string, (phone: Phone) => Promise<void>][] = [
+  [
+    'one paper less',
+    async (phone) => {
+      await phone.tap('删除发票.png');
+      await phone.page.locator('ion-alert').getByRole('button', { name: '确定' }).click();
+    },
+  ],
   ['one vehicle less', (phone) => phone.fill('数量', '1')],
   [
     'another model',
@@ -126,11 +139,13 @@ const sellerChanges: [string, (phone: Phone) => Promise<void>][] = [
 
 for (const [change, make] of sellerChanges) {
   for (const isSellerFirst of [true, false]) {
-    test(`${change} is sold while a colleague finds a vehicle, ${isSellerFirst ? 'before' : 'after'} he saves`, async ({
+    test(`a seller changes his contract to ${change} ${isSellerFirst ? 'before' : 'after'} a colleague saves a vehicle that he has found`, async ({
       phone,
       otherPhone,
       north,
     }) => {
+      const { tables } = north.company;
+      contractOf(north)['file_urls'] = '发票.png;合同.png';
       await alterContract(phone, north, '1001');
       await phone.page.getByRole('button', { name: '车型信息' }).click();
       await alterContract(otherPhone, north, '9001');
@@ -144,16 +159,46 @@ for (const [change, make] of sellerChanges) {
       await second.tap('保存');
       await second.sees('保存成功');
 
-      const { tables } = north.company;
+      expect(contractOf(north)['file_urls']).toBe(change === 'one paper less' ? '合同.png' : '发票.png;合同.png');
       const ofContract = (row: Record<string, unknown>) => row['contract_no'] === contractNo;
       const group = tables.vehicle_sale_contract_detail_groups.find(ofContract)!;
       const rows = tables.vehicle_sale_contract_detail.filter(ofContract);
       expect(rows).toHaveLength(Number(group['vehicle_quantity']));
       const vins = rows.map((row) => row['vehicle_vin']).filter(Boolean);
-      const isFound = change === 'one vehicle less' || !isSellerFirst;
+      const isFound = change !== 'another model' || !isSellerFirst;
       expect(vins).toHaveLength(isFound ? 1 : 0);
       const models = tables.vehicles.filter(({ vehicle_vin }) => vins.includes(vehicle_vin));
       for (const { vno_id } of models) expect(vno_id).toBe(group['vno_id']);
     });
   }
 }
+
+test('what a seller enters on two phones is sold once', async ({ phone, otherPhone, north }) => {
+  const { tables } = north.company;
+  const ofContract = (row: Record<string, unknown>) => row['contract_no'] === contractNo;
+  const charges = tables.vehicle_sale_contract_charge_groups.filter(ofContract).length;
+  for (const own of [phone, otherPhone]) {
+    await alterContract(own, north, '1001');
+    const { page } = own;
+    await page.getByRole('button', { name: '车型信息' }).click();
+    await own.fill('数量', '3');
+    await page.getByRole('textbox', { name: '数量' }).blur();
+    await page.getByRole('textbox', { name: '订单号' }).last().fill('DD3');
+    await page.locator('charge-section', { hasText: '费用明细' }).getByRole('button', { name: '增加' }).click();
+    await page.getByRole('checkbox', { name: '北斗安装费' }).click();
+    await own.tap('确定');
+  }
+  await phone.tap('返回');
+  await phone.page.locator('ion-alert').getByRole('button', { name: '保存', exact: true }).click();
+  await otherPhone.tap('保存');
+  await otherPhone.sees('保存成功');
+
+  await phone.page.locator('contract-list-item', { hasText: contractNo }).click();
+  await phone.page.getByRole('button', { name: '更多' }).click();
+  await phone.tap('修改合同');
+  await phone.sees('请核对后再保存');
+  await phone.tap('保存');
+  await phone.sees('保存成功');
+  expect(tables.vehicle_sale_contract_detail.filter(ofContract)).toHaveLength(3);
+  expect(tables.vehicle_sale_contract_charge_groups.filter(ofContract)).toHaveLength(charges + 1);
+});

@@ -10,7 +10,7 @@ import {
   buildLoanBudget,
   completeLoan,
   findBudgetFault,
-  layLoanOver,
+  mergeLoans,
   readLoanBudget,
   type BudgetRights,
   type LoanBudget,
@@ -144,7 +144,7 @@ export class BudgetEditor {
   /** A save without an answer has been stored, and maybe changed by a colleague. */
   private async takeOver(reply: LoanBudgetDocument, { loan }: BudgetRequest): Promise<void> {
     this.stored = readLoanBudget(reply, this.groupId);
-    this.loan.set(layLoanOver(this.stored, loan, this.loan()!));
+    this.loan.set(mergeLoans(this.stored, loan, this.loan()!));
     this.type.set('alter');
     await this.check();
   }
@@ -158,7 +158,7 @@ export class BudgetEditor {
     const may = budgetPermissions(Number(stored.header?.['status']), this.rights());
     if (!may.mayAlter || may.areChargesAgreed !== this.permissions().areChargesAgreed) return false;
     this.stored = stored;
-    this.loan.set(layLoanOver(stored, before, after));
+    this.loan.set(mergeLoans(stored, before, after));
     this.settle();
     return true;
   }

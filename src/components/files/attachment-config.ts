@@ -1,5 +1,5 @@
 import { computed, linkedSignal, signal, untracked, type Signal } from '@angular/core';
-import { joinNames, splitNames } from '@app/domain/files/stored-names';
+import { joinNames, mergeNames, splitNames } from '@app/domain/files/stored-names';
 import type { PhoneFile } from '@app/phone/file-chooser';
 import { AttachmentItem, UploadStatus } from './attachment-item';
 
@@ -76,6 +76,7 @@ export class AttachmentConfig {
   readonly interrupted = signal<readonly PhoneFile[] | undefined>(undefined);
 
   readonly settings: AttachmentSettings;
+  private readonly sentImages: string[] = [];
 
   constructor(settings: AttachmentSettings) {
     this.settings = { imageTitle: '相册', displayImageTitle: true, displayAttTitle: true, ...settings };
@@ -102,16 +103,23 @@ export class AttachmentConfig {
     return finished(this.IMAGES());
   }
 
-  /** The names to store, with the pictures that a colleague has added to the record meanwhile. */
-  imagesOver(stored: Names): string {
-    const known = splitNames(this.imageUrls());
-    const added = splitNames(stored).filter((name) => !known.includes(name));
-    const own = this.getImages().filter(({ fileName }) => !added.includes(fileName));
-    return joinNames([...own, ...added.map((fileName) => ({ fileName }))]);
+  /** The names to store, merged with what a colleague has made of the record's pictures meanwhile. */
+  mergeImages(stored: Names): string {
+    const own = joinNames(this.getImages());
+    // Those that a save without an answer has stored were added here, not by a colleague.
+    const arrived = splitNames(stored).filter((name) => this.sentImages.includes(name));
+    this.sentImages.push(...splitNames(own));
+    return mergeNames(stored, [this.imageUrls(), ...arrived].join(';'), own);
   }
 
   getAtts(): { fileName: string }[] {
     return finished(this.ATTS());
+  }
+
+  /** The record has these files now, and none besides: what was picked here is among them, or has been deleted since. */
+  replaceAtts(names: Names): void {
+    this.attUrls.set(names);
+    this.ATTS.set(splitNames(names).map((name) => new AttachmentItem(name)));
   }
 }
 

@@ -10,6 +10,8 @@ export interface ContractDraft {
   values: ContractFormValues;
   /** The contract as it was stored when it was typed into. Earlier versions didn't keep it. */
   before?: ContractFormValues;
+  /** As a save has sent it that got no answer. */
+  unanswered?: ContractFormValues;
 }
 
 interface KeptDraft extends ContractDraft {

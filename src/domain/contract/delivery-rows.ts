@@ -17,10 +17,7 @@ export function painted(rows: readonly ContractRow[], vehicle_color: unknown): C
   return rows.map((row) => (hasVehicle(row) ? row : { ...row, vehicle_color }));
 }
 
-/**
- * One row for each vehicle. Rows that were taken away come back first, with all that stands in them; those with a vehicle
- * are never taken away.
- */
+/** One row for each vehicle. */
 export function fitDeliveryRows(
   rows: readonly ContractRow[],
   wanted: unknown,
@@ -41,14 +38,20 @@ export function fitDeliveryRows(
     return { rows: [...rows], quantity: live.length || '', message: `数量不能大于${mostVehicles}` };
   if (quantity < live.filter(hasVehicle).length)
     return { rows: [...rows], quantity: live.length, message: `分组${groupNo}车型数量不能小于已配车数量` };
-  return {
-    rows: quantity < live.length ? fewerRows(rows, live.length - quantity) : more(rows, quantity, makeRow),
-    quantity,
-  };
+  return { rows: withQuantity(rows, quantity, makeRow), quantity };
 }
 
-function more(rows: readonly ContractRow[], quantity: number, makeRow: () => ContractRow): ContractRow[] {
-  let missing = quantity - rows.filter(isLive).length;
+/** Rows that were taken away come back first, with all that stands in them. Rows with a vehicle are never taken away. */
+export function withQuantity(
+  rows: readonly ContractRow[],
+  quantity: number,
+  makeRow: () => ContractRow,
+): ContractRow[] {
+  const missing = quantity - rows.filter(isLive).length;
+  return missing < 0 ? fewer(rows, -missing) : more(rows, missing, makeRow);
+}
+
+function more(rows: readonly ContractRow[], missing: number, makeRow: () => ContractRow): ContractRow[] {
   const all = rows.map((row) =>
     isLive(row) || missing-- <= 0 ? row : { ...row, opCode: 'UPDATE' as const },
   );
@@ -56,9 +59,7 @@ function more(rows: readonly ContractRow[], quantity: number, makeRow: () => Con
   return all;
 }
 
-/** Without as many of the rows as there are too many. Vehicles that have been found stay. */
-export function fewerRows(rows: readonly ContractRow[], surplus: number): ContractRow[] {
-  if (!surplus) return [...rows];
+function fewer(rows: readonly ContractRow[], surplus: number): ContractRow[] {
   const free = rows.filter((row) => !hasVehicle(row));
   const going = new Set(free.filter(isLive).slice(0, surplus));
   return [

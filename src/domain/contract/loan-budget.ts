@@ -8,7 +8,7 @@ import { findMissing } from './contract-faults';
 import { ContractFieldGroups } from './contract-layouts';
 import { isLive, withTime, type ContractMode, type ContractRow } from './contract-row';
 import type { Editing } from './editability';
-import { layRowsOver } from './laid-over';
+import { mergeRows } from './contract-merge';
 import { isCounted } from './loan-figures';
 
 /** A loan budget as it travels: its header, the loan of each vehicle group that it covers, and what comes to the loan. */
@@ -79,17 +79,17 @@ export function completeLoan(loan: LoanBudget, contract: ContractRow): LoanBudge
 
 const isSameCharge = (row: ContractRow) => (other: ContractRow) => other['self_id'] === row['self_id'];
 
-/** What one has made of a loan budget, over what is stored by now. */
-export function layLoanOver(stored: LoanBudget, before: LoanBudget, after: LoanBudget): LoanBudget {
-  const isAgreed = isAgreedOn(Number(stored.header?.['status']));
+/** A three-way merge, as `mergeContracts` does it: what was made of `base` here goes over what is stored by now. */
+export function mergeLoans(theirs: LoanBudget, base: LoanBudget, mine: LoanBudget): LoanBudget {
+  const isAgreed = isAgreedOn(Number(theirs.header?.['status']));
   return {
-    header: stored.header,
-    budget: layOver(stored.budget, before.budget, after.budget),
-    charges: layRowsOver(
+    header: theirs.header,
+    budget: layOver(theirs.budget, base.budget, mine.budget),
+    charges: mergeRows(
       'self_id',
-      stored.charges,
-      before.charges,
-      after.charges,
+      theirs.charges,
+      base.charges,
+      mine.charges,
       (row) => removeLoanCharge([row], row, isAgreed)[0],
     ),
   };

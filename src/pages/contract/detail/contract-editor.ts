@@ -31,6 +31,7 @@ import {
   type GroupBudget,
   type ContractReply,
 } from '@app/domain/contract/contract-by-group';
+import { mergeContracts } from '@app/domain/contract/contract-merge';
 import { asOwner, asSupplier } from '@app/domain/contract/contract-parties';
 import {
   isLive,
@@ -40,7 +41,6 @@ import {
 } from '@app/domain/contract/contract-row';
 import { fitDeliveryRows } from '@app/domain/contract/delivery-rows';
 import { editingOf, isOpenAlike, type Editing } from '@app/domain/contract/editability';
-import { layContractOver } from '@app/domain/contract/laid-over';
 import { saleContractDetailRecord, saleContractGroupRecord } from '@app/domain/contract/new-rows';
 import { buildContractData } from '@app/domain/contract/sent-contract';
 import { randomUuid } from '@app/domain/text/random-id';
@@ -95,7 +95,10 @@ export class ContractEditor {
   readonly groupEditing = computed(() =>
     editingOf({ opCode: this.newGroup() ? 'CREATE' : 'UPDATE' }, this.editing()),
   );
-  readonly isSeller = computed(() => String(this.info()['seller_id']) === this.session.user()?.extend.userId);
+  /** A seller who hands the contract to a colleague is its seller until that is saved. */
+  readonly isSeller = computed(
+    () => String(this.stored().contractInfo['seller_id']) === this.session.user()?.extend.userId,
+  );
   /** Others than the seller may only supply vehicles. */
   readonly isChangedBySeller = computed(() => this.type() !== 'check' && !this.oneself());
   readonly isDelivered = computed(() => Number(this.info()['contract_status']) === 2);
@@ -120,8 +123,10 @@ export class ContractEditor {
   private readonly hasVehicleDeposit = computed(
     () => this.baseData.value()?.options['VEHICLE_DEPOSIT_INPUT_TYPE'] === '车辆录入',
   );
-  /** As the server had it last. */
-  stored = emptyContract;
+  /** As the server had it last; a new contract is empty there. */
+  readonly stored = signal(emptyContract);
+  /** As a save has sent it that got no answer: the server may have stored it. */
+  unanswered?: ContractFormValues;
   private readonly catalogues = new Map<ChargeCatalogue, ContractRow[]>();
   /** By group. */
   private readonly monthPays = new Map<unknown, MonthPay>();
@@ -159,22 +164,23 @@ export class ContractEditor {
     const last = this.values().vehicleGroupList.length - 1;
     this.vehicleGroupIndex.update((index) => Math.max(0, Math.min(index, last)));
     this.values.update(this.calculate);
-    this.stored = this.values();
+    this.stored.set(this.values());
+    this.unanswered = undefined;
     for (const { budget } of this.values().budgetList) this.monthPayOf(budget).remember(budget);
     this.attConfig.prefix.set(String(this.info()['contract_no'] ?? ''));
     this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
     this.attConfig.edit.set(false);
     this.type.set('check');
-    // The contract stands without them.
+    // The contract can be read without these, so a failure isn't reported.
     this.describeModels().catch(() => undefined);
     this.askMonthPays().catch(() => undefined);
   }
 
   /** Whether somebody else has changed the contract since it was loaded, and the user can go on with what he has typed. */
   meetColleague(reply: ContractReply): boolean {
-    const [before, stored] = [this.stored, this.calculate(buildContract(reply))];
+    const [before, stored] = [this.stored(), this.calculate(buildContract(reply))];
     if (stored.contractInfo['modify_time'] === before.contractInfo['modify_time']) return false;
-    return this.goOn(stored, before, this.withFiles(this.values()));
+    return this.goOn(stored, before, this.withFiles(this.values()), this.unanswered);
   }
 
   /** A save without an answer has been stored, and maybe changed by a colleague. */
@@ -182,11 +188,21 @@ export class ContractEditor {
     this.goOn(this.calculate(buildContract(reply)), values, this.withFiles(this.values()));
   }
 
-  /** What was typed into the contract as it stood before goes over what is stored by now, if it is still open for that. */
-  private goOn(stored: ContractFormValues, before: ContractFormValues, typed: ContractFormValues): boolean {
+  /**
+   * Merges what was typed into the contract as it stood before with what is stored by now, if it is still open for that.
+   * What has been changed since a save without an answer counts too, also where it was put back to what stood there before.
+   */
+  private goOn(
+    stored: ContractFormValues,
+    before: ContractFormValues,
+    typed: ContractFormValues,
+    unanswered?: ContractFormValues,
+  ): boolean {
     if (!isOpenAlike(before.contractInfo, stored.contractInfo)) return false;
-    this.stored = stored;
-    this.fill(layContractOver(stored, before, typed));
+    const merged = mergeContracts(stored, before, typed);
+    this.stored.set(stored);
+    this.unanswered = undefined;
+    this.fill(unanswered ? mergeContracts(merged, unanswered, typed) : merged);
     this.vehicleGroupIndex.update((index) => Math.min(index, this.values().vehicleGroupList.length - 1));
     this.alter();
     return true;
@@ -194,7 +210,7 @@ export class ContractEditor {
 
   private fill(values: ContractFormValues): void {
     this.values.set(values);
-    this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
+    this.attConfig.replaceAtts(String(this.info()['file_urls'] ?? ''));
     this.settle();
   }
 
@@ -214,9 +230,9 @@ export class ContractEditor {
   }
 
   /** What the phone kept of it. Tells whether the user can still go on with that. */
-  restore({ values, before }: ContractDraft): boolean {
+  restore({ values, before, unanswered }: ContractDraft): boolean {
     this.attConfig.interrupted.set([]);
-    if (this.type() === 'alter') return !!before && this.goOn(this.stored, before, values);
+    if (this.type() === 'alter') return !!before && this.goOn(this.stored(), before, values, unanswered);
     this.fill({ ...emptyContract, ...values });
     return true;
   }

@@ -32,13 +32,16 @@ export class ContractKeeping {
   }
 
   keep(place: DraftPlace): Promise<void> {
-    const draft = { values: this.values(), before: this.editor.stored };
+    const { stored, unanswered } = this.editor;
+    const draft = { values: this.values(), before: stored(), unanswered };
     return this.drafts.keep(draft, place, this.origin, this.owner);
   }
 
-  /** Whether something has been typed since the contract was filled in. */
+  /** Whether the server lacks something that was typed, or may lack it. */
   isChanged(): boolean {
-    return !!this.untouched && this.textOf(this.untouched) !== this.textOf(this.values());
+    const before = this.editor.type() === 'alter' ? this.editor.stored() : this.untouched;
+    if (!before) return false;
+    return !!this.editor.unanswered || this.textOf(before) !== this.textOf(this.values());
   }
 
   private values(): ContractFormValues {
@@ -71,11 +74,15 @@ export class ContractKeeping {
   async restore(): Promise<boolean> {
     const draft = await this.drafts.take(this.editor.info()['contract_no'], this.origin);
     if (!draft) return false;
+    const [before, now] = [draft.before, this.editor.stored()].map((contract) => contract?.contractInfo);
+    const isOutdated = before?.['modify_time'] !== now?.['modify_time'];
     if (!this.editor.restore(draft)) {
       this.toasts.show('合同已更新，草稿已失效');
       return false;
     }
-    this.toasts.show('已恢复上次未保存的内容');
+    this.toasts.show(
+      isOutdated ? '合同已更新，已恢复上次未保存的内容，请核对后再保存' : '已恢复上次未保存的内容',
+    );
     this.untouched = emptyContract;
     this.keepCopy();
     return true;

@@ -4,7 +4,7 @@ import { UploadStatus } from '@app/components/files/attachment-item';
 import { Contracts } from '@app/core/contract/contracts';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { LastSave } from '@app/core/server/last-save';
+import { LastSave, mayBeStored } from '@app/core/server/last-save';
 import { TransportFailure } from '@app/core/server/transport';
 import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
@@ -31,7 +31,12 @@ export class ContractSaving {
   private readonly work = inject(Work);
 
   private isUnderWay = false;
-  private readonly lastSave = new LastSave(({ document }: ContractRequest) => this.contracts.save(document));
+  private readonly lastSave = new LastSave(({ document, values }: ContractRequest) =>
+    this.contracts.save(document).catch((failure) => {
+      if (mayBeStored(failure)) this.editor.unanswered ??= values;
+      throw failure;
+    }),
+  );
 
   /** `change` is made only if the server takes it. */
   async save(change: ContractChange = (values) => values): Promise<boolean> {
@@ -51,7 +56,8 @@ export class ContractSaving {
   }
 
   private async send(change: ContractChange): Promise<boolean> {
-    if (!(await this.hasFiles())) return false;
+    // These lists say how the deposit is summed up.
+    if (!(await this.work.has(this.editor.baseData)) || !(await this.hasFiles())) return false;
     const answer = await this.work.ask(async () => {
       if (!this.editor.info()['station_id'])
         this.editor.changeInfo({ station_id: await this.unit.defaultStation() });

@@ -241,7 +241,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
         );
         const followUp = over(stored && toForm(stored));
         const back_id = stored?.back_id ?? this.newIds().followUp;
-        const img_urls = this.imgConfig.imagesOver(stored?.img_urls);
+        const img_urls = this.imgConfig.mergeImages(stored?.img_urls);
         return changeOfFollowUp({
           customerId: this.customerId()!,
           followUp: { ...followUp, back_id, back_purpose: this.purpose(), img_urls },

@@ -1,6 +1,6 @@
-import { addGroup, emptyContract, withGroup, type ContractFormValues } from './contract-by-group';
+import { addGroup, emptyContract, noCharges, withGroup, type ContractFormValues } from './contract-by-group';
 import type { ContractRow } from './contract-row';
-import { layContractOver } from './laid-over';
+import { mergeContracts } from './contract-merge';
 
 const added = (id: string): ContractRow => ({ contract_detail_id: id, opCode: 'CREATE' });
 
@@ -12,13 +12,13 @@ function contractOf(info: ContractRow, group: ContractRow, ...details: ContractR
 test('two people change a contract, and both changes stand', () => {
   const [first, second] = [{ contract_detail_id: 1 }, { contract_detail_id: 2 }];
   const before = contractOf(
-    { linkman: '甲', modify_time: 1, file_urls: 'a' },
+    { linkman: '甲', modify_time: 1, file_urls: 'a;his;own' },
     { vehicle_quantity: 2 },
     first,
     second,
   );
   const own = contractOf(
-    { linkman: '乙', modify_time: 1, file_urls: 'a;c' },
+    { linkman: '乙', modify_time: 1, file_urls: 'a;his;c' },
     { vehicle_quantity: '3', vehicle_price: '5' },
     { ...first, opCode: 'DELETE' },
     { ...second, order_no: 'DD' },
@@ -27,16 +27,16 @@ test('two people change a contract, and both changes stand', () => {
   );
   const his = { ...second, vehicle_vin: 'LZ' };
   const stored = contractOf(
-    { linkman: '甲', deposit: 9, modify_time: 2, file_urls: 'a;b' },
+    { linkman: '甲', deposit: 9, modify_time: 2, file_urls: 'a;own;b' },
     { vehicle_quantity: 3, vehicle_color: '红' },
     first,
     his,
     { contract_detail_id: 3 },
   );
-  const both = layContractOver(stored, before, addGroup(own, { group_id: 'new', opCode: 'CREATE' }));
+  const both = mergeContracts(stored, before, addGroup(own, { group_id: 'new', opCode: 'CREATE' }));
   expect(both.contractInfo).toEqual({ linkman: '乙', deposit: 9, modify_time: 2, file_urls: 'a;c;b' });
   expect(both.vehicleGroupList).toEqual([
-    { group_id: 'g', vehicle_quantity: 4, vehicle_price: '5', vehicle_color: '红' },
+    { group_id: 'g', vehicle_quantity: 3, vehicle_price: '5', vehicle_color: '红' },
     { group_id: 'new', opCode: 'CREATE' },
   ]);
   expect(both.vehicleDetailList).toEqual([
@@ -44,7 +44,6 @@ test('two people change a contract, and both changes stand', () => {
       { ...first, opCode: 'DELETE' },
       { ...his, order_no: 'DD' },
       { contract_detail_id: 3 },
-      added('own'),
       added('more'),
     ],
     [],
@@ -84,7 +83,7 @@ test.each<[string, stored: ContractFormValues, own: ContractFormValues, group: o
     contractOf({}, one, second),
     contractOf({}, one, first, away(second)),
     one,
-    [second],
+    [{ ...second, opCode: 'UPDATE' }],
   ],
   [
     'another model is chosen, and a colleague has found a vehicle of the first one',
@@ -101,16 +100,29 @@ test.each<[string, stored: ContractFormValues, own: ContractFormValues, group: o
     [first, second],
   ],
 ])('%s: the contract keeps to the rules for vehicles', (_, stored, own, group, rows) => {
-  const both = layContractOver(stored, contractOf({}, two, first, second), own);
+  const both = mergeContracts(stored, contractOf({}, two, first, second), own);
   expect(both.vehicleGroupList).toEqual([{ group_id: 'g', ...group }]);
   expect(both.vehicleDetailList).toEqual([rows]);
+});
+
+test('a seller enters the same on two phones, and it is sold once', () => {
+  const withCharge = (contract: ContractFormValues, charge_group_id: string, income: number) =>
+    withGroup(contract, 0, {
+      charges: { ...noCharges, charge: [{ charge_group_id, charge_name: '运费', income, opCode: 'CREATE' }] },
+    });
+  const three = { vehicle_quantity: 3 };
+  const theirs = withCharge(contractOf({}, three, first, second, added('theirs')), 'theirs', 1500);
+  const mine = withCharge(contractOf({}, three, first, second, added('mine')), 'mine', 1600);
+  const both = mergeContracts(theirs, contractOf({}, two, first, second), mine);
+  expect(both.vehicleDetailList).toEqual([[first, second, added('theirs')]]);
+  expect(both.chargeListGroup[0].charge).toMatchObject([{ charge_group_id: 'theirs', income: 1600 }]);
 });
 
 test('what was typed after a save without an answer changes what that one has stored', () => {
   const [own, gone] = [added('own'), added('gone')];
   const sent = contractOf({}, two, own, found(gone), away(first));
   const stored = contractOf({}, two, { contract_detail_id: 'own' }, found({ contract_detail_id: 'gone' }));
-  const both = layContractOver(stored, sent, contractOf({}, two, { ...own, order_no: 'DD' }, first));
+  const both = mergeContracts(stored, sent, contractOf({}, two, { ...own, order_no: 'DD' }, first));
   expect(both.vehicleDetailList).toEqual([
     [
       { contract_detail_id: 'own', order_no: 'DD' },
@@ -118,7 +130,7 @@ test('what was typed after a save without an answer changes what that one has st
       { ...first, opCode: 'CREATE' },
     ],
   ]);
-  expect(layContractOver(stored, sent, emptyContract).vehicleGroupList).toMatchObject([{ opCode: 'DELETE' }]);
+  expect(mergeContracts(stored, sent, emptyContract).vehicleGroupList).toMatchObject([{ opCode: 'DELETE' }]);
 });
 
 test('a group that a save without an answer has taken away, and the user keeps, is made anew', () => {
@@ -127,7 +139,7 @@ test('a group that a save without an answer has taken away, and the user keeps, 
   const lent = withGroup(kept, 0, {
     budget: { budget: { group_id: 'g', document_no: 'XD1' }, budgetChargeList: [] },
   });
-  const contract = layContractOver({ ...emptyContract, contractInfo: {} }, sent, lent);
+  const contract = mergeContracts({ ...emptyContract, contractInfo: {} }, sent, lent);
   expect(contract.vehicleGroupList).toEqual([{ group_id: 'g', vehicle_price: '5', opCode: 'CREATE' }]);
   expect(contract.vehicleDetailList).toEqual([[{ ...first, opCode: 'CREATE' }]]);
   expect(contract.budgetList[0].budget).toMatchObject({ document_no: 'NewID', opCode: 'CREATE' });
@@ -138,6 +150,6 @@ test('a loan that has been agreed on meanwhile stays as it is', () => {
     withGroup(contractOf({}, two, first), 0, { budget: { budget, budgetChargeList: [] } });
   const loan = { group_id: 'g', loan_amount: 100, status: 10 };
   const agreed = withLoan({ ...loan, status: 50 });
-  const both = layContractOver(agreed, withLoan(loan), withLoan({ ...loan, loan_amount: 900 }));
+  const both = mergeContracts(agreed, withLoan(loan), withLoan({ ...loan, loan_amount: 900 }));
   expect(both.budgetList).toEqual(agreed.budgetList);
 });
