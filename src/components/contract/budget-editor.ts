@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { LoanBudgets } from '@app/core/contract/loan-budgets';
-import { LastSave } from '@app/core/server/last-save';
+import { LastSave, mayBeStored } from '@app/core/server/last-save';
 import { TransportFailure } from '@app/core/server/transport';
 import { Popedoms } from '@app/core/session/popedoms';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
@@ -42,7 +42,14 @@ export class BudgetEditor {
   private groupId: unknown;
   /** As the server had it last. */
   private stored?: LoanBudget;
-  private readonly lastSave = new LastSave(({ document }: BudgetRequest) => this.budgets.save(document));
+  /** As a save has sent it that got no answer: the server may have stored it. */
+  private unanswered?: LoanBudget;
+  private readonly lastSave = new LastSave(({ document, loan }: BudgetRequest) =>
+    this.budgets.save(document).catch((failure) => {
+      if (mayBeStored(failure)) this.unanswered ??= loan;
+      throw failure;
+    }),
+  );
 
   private readonly rights = computed((): BudgetRights => {
     const { AdditionalFees, Budget, RevokeRecord } = PopedomCodes.Budget;
@@ -81,6 +88,7 @@ export class BudgetEditor {
 
   private show(stored: LoanBudget): void {
     this.stored = stored;
+    this.unanswered = undefined;
     this.loan.set(completeLoan(stored, this.contract));
     this.monthPay.remember(this.calculated());
     this.settle();
@@ -99,8 +107,9 @@ export class BudgetEditor {
     this.monthPay.settle(this.calculated()).catch(() => undefined);
   }
 
-  /** Whether more is shown than is stored. */
+  /** Whether the server lacks something that is shown, or may lack it. */
   isChanged(): boolean {
+    if (this.unanswered) return true;
     const [{ month_pay }, loan] = [this.view(), this.loan()!];
     return typedText(this.stored!) !== typedText({ ...loan, budget: { ...loan.budget, month_pay } });
   }
@@ -144,6 +153,7 @@ export class BudgetEditor {
   /** A save without an answer has been stored, and maybe changed by a colleague. */
   private async takeOver(reply: LoanBudgetDocument, { loan }: BudgetRequest): Promise<void> {
     this.stored = readLoanBudget(reply, this.groupId);
+    this.unanswered = undefined;
     this.loan.set(mergeLoans(this.stored, loan, this.loan()!));
     this.type.set('alter');
     await this.check();
@@ -158,7 +168,10 @@ export class BudgetEditor {
     const may = budgetPermissions(Number(stored.header?.['status']), this.rights());
     if (!may.mayAlter || may.areChargesAgreed !== this.permissions().areChargesAgreed) return false;
     this.stored = stored;
-    this.loan.set(mergeLoans(stored, before, after));
+    const merged = mergeLoans(stored, before, after);
+    // What has been changed since a save without an answer counts too, also where it was put back.
+    this.loan.set(this.unanswered ? mergeLoans(merged, this.unanswered, after) : merged);
+    this.unanswered = undefined;
     this.settle();
     return true;
   }
