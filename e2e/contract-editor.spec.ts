@@ -108,12 +108,18 @@ test.describe('a contract that others change too', () => {
   test('a save whose answer was lost goes again, and undoes nothing', async ({ phone, page, north }) => {
     const loan = () =>
       north.company.tables.vehicle_loan_budgets.find((row) => row['document_no'] === 'XD29000')!;
+    await phone.tap('添加附件');
+    const chooser = page.waitForEvent('filechooser');
+    await phone.tap('图片');
+    await phone.tap('相册');
+    await (await chooser).setFiles('public/assets/imgs/logo.png');
+    await expect(page.getByRole('button', { name: '删除logo.png' })).toBeVisible();
     north.faults.set({ kind: 'cut off', path: SaveContract, times: 1 });
     await phone.tap('保存');
     await phone.sees('连接服务器出现问题');
-    expect(contractOf(north)).toMatchObject({ linkman: '赵立' });
+    expect(contractOf(north)).toMatchObject({ linkman: '赵立', file_urls: expect.stringContaining('logo') });
     Object.assign(loan(), { loan_amount: 150_000 });
-    Object.assign(contractOf(north), changedBy('u2001', contractOf(north)));
+    Object.assign(contractOf(north), { file_urls: '', ...changedBy('u2001', contractOf(north)) });
     await phone.fill('联系人', '赵立新');
 
     // The first save gets its answer now, the one after it fails.
@@ -130,7 +136,11 @@ test.describe('a contract that others change too', () => {
     await phone.sees('合同已被他人修改，已载入最新内容');
     await phone.tap('保存');
     await phone.sees('保存成功');
-    expect(contractOf(north)).toMatchObject({ linkman: '赵立新', contract_comment: '周末提车' });
+    expect(contractOf(north)).toMatchObject({
+      linkman: '赵立新',
+      contract_comment: '周末提车',
+      file_urls: '',
+    });
     expect(loan()).toMatchObject({ loan_amount: 150_000 });
   });
 
@@ -211,7 +221,13 @@ test('a contract waits for the lists that say how its deposit is summed up', asy
   const [contract] = tables.vehicle_sale_contracts;
   const { contract_no, sign_time: appointed_time } = contract;
   const seller = { seller_id: 'u1001', seller: '陈静', department_name: '销售部' };
-  Object.assign(contract, { ...seller, appointed_time, customer_province: '安徽省', status: 10, deposit: 777 });
+  Object.assign(contract, {
+    ...seller,
+    appointed_time,
+    customer_province: '安徽省',
+    status: 10,
+    deposit: 777,
+  });
   for (const row of tables.vehicle_sale_contract_detail_groups)
     if (row['contract_no'] === contract_no) row['deposit'] = 1200.5;
   south.faults.set({ kind: 'refused', path: InitData });

@@ -114,6 +114,30 @@ test('two phones change a loan budget, and both changes stand', async ({ phone, 
   expect(stored()).toMatchObject({ loan_amount: 150_000, interest_rate: 4 });
 });
 
+test('an amount that is put back after a lost answer is a change', async ({ phone, page, north }) => {
+  const stored = () =>
+    north.company.tables.vehicle_loan_budgets.find((row) => row['document_no'] === 'XD29000')!;
+  const { loan_amount } = stored();
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-list');
+  await page.getByText('HT19000').click();
+  await phone.tap('消贷预算单');
+  await choose(page, '修改');
+  const loan = page.locator('budget-detail').getByRole('textbox', { name: '贷款金额' });
+  await loan.fill('150000');
+  await loan.blur();
+  north.faults.set({ kind: 'cut off', path: ApiEndpoints.Budget.SaveLoanBudget, times: 1 });
+  await phone.tap('保存');
+  await phone.sees('连接服务器出现问题');
+  expect(stored()).toMatchObject({ loan_amount: 150_000 });
+  await loan.fill(String(loan_amount));
+  await loan.blur();
+  await phone.tap('关闭');
+  await page.locator('ion-alert').getByRole('button', { name: '保存', exact: true }).click();
+  await phone.sees('保存成功');
+  expect(stored()).toMatchObject({ loan_amount });
+});
+
 test('a loan that was drafted in its contract is completed before its approvers get it', async ({
   phone,
   page,

@@ -159,7 +159,9 @@ for (const [change, make] of sellerChanges) {
       await second.tap('保存');
       await second.sees('保存成功');
 
-      expect(contractOf(north)['file_urls']).toBe(change === 'one paper less' ? '合同.png' : '发票.png;合同.png');
+      expect(contractOf(north)['file_urls']).toBe(
+        change === 'one paper less' ? '合同.png' : '发票.png;合同.png',
+      );
       const ofContract = (row: Record<string, unknown>) => row['contract_no'] === contractNo;
       const group = tables.vehicle_sale_contract_detail_groups.find(ofContract)!;
       const rows = tables.vehicle_sale_contract_detail.filter(ofContract);
@@ -184,7 +186,10 @@ test('what a seller enters on two phones is sold once', async ({ phone, otherPho
     await own.fill('数量', '3');
     await page.getByRole('textbox', { name: '数量' }).blur();
     await page.getByRole('textbox', { name: '订单号' }).last().fill('DD3');
-    await page.locator('charge-section', { hasText: '费用明细' }).getByRole('button', { name: '增加' }).click();
+    await page
+      .locator('charge-section', { hasText: '费用明细' })
+      .getByRole('button', { name: '增加' })
+      .click();
     await page.getByRole('checkbox', { name: '北斗安装费' }).click();
     await own.tap('确定');
   }

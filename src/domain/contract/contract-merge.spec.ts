@@ -40,12 +40,7 @@ test('two people change a contract, and both changes stand', () => {
     { group_id: 'new', opCode: 'CREATE' },
   ]);
   expect(both.vehicleDetailList).toEqual([
-    [
-      { ...first, opCode: 'DELETE' },
-      { ...his, order_no: 'DD' },
-      { contract_detail_id: 3 },
-      added('more'),
-    ],
+    [{ ...first, opCode: 'DELETE' }, { ...his, order_no: 'DD' }, { contract_detail_id: 3 }, added('more')],
     [],
   ]);
 });
@@ -58,28 +53,28 @@ const other = { ...two, vehicle_vno: 'B' };
 
 test.each<[string, stored: ContractFormValues, own: ContractFormValues, group: object, rows: ContractRow[]]>([
   [
-    'one vehicle less is sold than a colleague has found places for',
+    'the seller removes a row for which a colleague has found a vehicle',
     contractOf({}, two, found(first), second),
     contractOf({}, one, away(first), second),
     one,
     [found(first), away(second)],
   ],
   [
-    'a vehicle was found for a place that a colleague has taken away',
+    'a vehicle was found for a row that a colleague has removed',
     contractOf({}, one, second),
     contractOf({}, two, found(first), second),
     one,
     [found(second)],
   ],
   [
-    'two vehicles were found for one place',
+    'two vehicles were found for one row',
     contractOf({}, two, found(first), second),
     contractOf({}, two, found(first, 'LZ2'), second),
     two,
     [found(first), found(second, 'LZ2')],
   ],
   [
-    'each has taken another place away',
+    'each has removed another vehicle, and one fewer is sold',
     contractOf({}, one, second),
     contractOf({}, one, first, away(second)),
     one,
@@ -118,7 +113,7 @@ test('a seller enters the same on two phones, and it is sold once', () => {
   expect(both.chargeListGroup[0].charge).toMatchObject([{ charge_group_id: 'theirs', income: 1600 }]);
 });
 
-test('what was typed after a save without an answer changes what that one has stored', () => {
+test('after a save whose answer was lost, only what was typed since is changed', () => {
   const [own, gone] = [added('own'), added('gone')];
   const sent = contractOf({}, two, own, found(gone), away(first));
   const stored = contractOf({}, two, { contract_detail_id: 'own' }, found({ contract_detail_id: 'gone' }));
@@ -133,7 +128,7 @@ test('what was typed after a save without an answer changes what that one has st
   expect(mergeContracts(stored, sent, emptyContract).vehicleGroupList).toMatchObject([{ opCode: 'DELETE' }]);
 });
 
-test('a group that a save without an answer has taken away, and the user keeps, is made anew', () => {
+test('a group that was deleted by a save whose answer was lost is created again if the user keeps it', () => {
   const sent = contractOf({}, { opCode: 'DELETE' }, away(first));
   const kept = contractOf({}, { vehicle_price: '5' }, first);
   const lent = withGroup(kept, 0, {
@@ -145,7 +140,7 @@ test('a group that a save without an answer has taken away, and the user keeps, 
   expect(contract.budgetList[0].budget).toMatchObject({ document_no: 'NewID', opCode: 'CREATE' });
 });
 
-test('a loan that has been agreed on meanwhile stays as it is', () => {
+test('a loan that has been agreed on meanwhile isn’t changed', () => {
   const withLoan = (budget: ContractRow) =>
     withGroup(contractOf({}, two, first), 0, { budget: { budget, budgetChargeList: [] } });
   const loan = { group_id: 'g', loan_amount: 100, status: 10 };

@@ -26,7 +26,10 @@ export function mergeContracts(
   base: ContractFormValues,
   mine: ContractFormValues,
 ): ContractFormValues {
-  let merged = { ...theirs, contractInfo: mergeInfo(theirs.contractInfo, base.contractInfo, mine.contractInfo) };
+  let merged = {
+    ...theirs,
+    contractInfo: mergeInfo(theirs.contractInfo, base.contractInfo, mine.contractInfo),
+  };
   theirs.vehicleGroupList.forEach((group, index) => {
     const [former, own] = [findGroup(base, group), findGroup(mine, group)];
     if (former && own) merged = withGroup(merged, index, mergeGroups(groupAt(theirs, index), former, own));
@@ -101,7 +104,7 @@ const vinOf = (row?: ContractRow) => shortVin(row?.['vehicle_vin']);
 const removed = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
 const created = (row: ContractRow): ContractRow => ({ ...row, opCode: 'CREATE' });
 
-/** `id` is the column that names a row. The same charge, added in both places, is one charge. */
+/** Merges the rows of one table, whose id column is `id`. A charge that was added in both places is there once. */
 export function mergeRows(
   id: string,
   theirs: readonly ContractRow[],
@@ -121,7 +124,7 @@ export function mergeRows(
   return [...kept, ...own.filter((row) => isLive(row) && !find(id, known, row)).map(created)];
 }
 
-/** `mine`, where a row that was added in both places has the stored one's id. */
+/** Gives `mine`. Where both places have added the same row, it takes the stored one's id, so that the two are merged. */
 function uniteAdded(
   id: string,
   theirs: readonly ContractRow[],
@@ -152,7 +155,7 @@ function mergeDeliveries(
   const id = 'contract_detail_id';
   const count = (rows: readonly ContractRow[]) => rows.filter(isLive).length;
   const quantity = count(count(mine) === count(base) ? theirs : mine);
-  // The same vehicle may have been found in both places, each time for another row.
+  // Both places may have found the same vehicle, but for different rows: then the stored row keeps it.
   const known = ['', ...base.map(vinOf)];
   const found = theirs.filter((row) => !known.includes(vinOf(row)));
   const own = uniteAdded(id, theirs, base, mine, () => true).map((row) =>
@@ -171,7 +174,7 @@ function mergeDeliveries(
     (row) => (isFound(row) ? row : removed({ ...row, vehicle_vin: '' })),
   );
   const gone = own.filter((row) => isLive(row) && !find(id, merged, row));
-  const rows = withQuantity(merged, quantity, () => created(gone.shift()!));
+  const rows = withQuantity(merged, quantity, () => created(withVin(gone.shift()!, '')));
   for (const row of own.filter((row) => isLive(row) && vinOf(row) && hasOtherVin(own, row))) {
     const place = rows.findIndex((other) => isLive(other) && !vinOf(other));
     if (place < 0 || rows.some((other) => vinOf(other) === vinOf(row))) continue;
