@@ -4,7 +4,7 @@ import type { SentColumns } from './documents';
 
 const codesOf = (codes: readonly { code: number | string }[]) => codes.map(({ code }) => code);
 
-/** What phones may say of a contract itself. Whatever else is in its record the server or other programs keep. */
+/** The columns of a contract that phones may change. All others are kept by the server or by other programs. */
 export const headerColumns: SentColumns = {
   columns: {
     text: [
@@ -66,7 +66,7 @@ export const headerColumns: SentColumns = {
   },
 };
 
-/** What a vehicle to deliver has in common with its group. */
+/** Columns that vehicles to deliver share with their group. */
 const vehicleTexts = [
   'vehicle_vno',
   'vehicle_color',
@@ -90,7 +90,7 @@ const vehicleTexts = [
 ];
 const vehicleAmounts = ['deposit', 'discount_amount', 'vehicle_profit', 'largess_amount'];
 
-/** The same of the records beneath it. Accessories and invoices don't come from phones. */
+/** The columns that phones may change in a contract's other tables. They never send accessories or invoices. */
 export const partColumns: Partial<Record<ContractPart, SentColumns>> = {
   vehicle_sale_contract_detail_groups: {
     columns: {

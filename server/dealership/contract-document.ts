@@ -3,7 +3,7 @@ import { budgetsOfContract, contractBudgets, figuresOf } from './loan-budgets';
 import type { Company } from './company';
 import type { Row, Tables } from './tables';
 
-/** The tables beneath a contract, each with the column that names its records. */
+/** A contract's tables, each with its id column. */
 export const contractParts = {
   vehicle_sale_contract_detail_groups: 'group_id',
   vehicle_sale_contract_detail: 'contract_detail_id',
@@ -16,7 +16,7 @@ export const contractParts = {
 
 export type ContractPart = keyof typeof contractParts;
 
-/** A contract whole, as it stands, with what the server works out from it. An unknown one has no header. */
+/** A contract with all its tables and calculated figures. For an unknown number, the tables are empty. */
 export function readContract(company: Company, contractNo: string) {
   const { tables } = company;
   const own = (name: ContractPart) => tables[name].filter((row) => row['contract_no'] === contractNo);
@@ -58,10 +58,10 @@ export function countFree(company: Company, modelId: Row[string]): number {
   return freeVehicles(company).filter(({ vno_id }) => String(vno_id) === String(modelId)).length;
 }
 
-/** Phones send as much of a VIN as its last eight digits. */
+/** VINs are compared by their last eight characters, since phones may send only these. */
 export const shortVin = (vin: Row[string]) => String(vin).slice(-8).toUpperCase();
 
-/** By their short VIN, with the place in a contract that each is promised to. */
+/** The rows of contracts that hold a vehicle, by its short VIN. */
 export function promisedVehicles({ tables }: Company): Map<string, Row> {
   const alive = new Set(
     tables.vehicle_sale_contracts
@@ -75,7 +75,7 @@ export function promisedVehicles({ tables }: Company): Map<string, Row> {
   );
 }
 
-/** What a vehicle group brings and costs, kind after kind. */
+/** Income and costs of a vehicle group, line by line. */
 function earningLines(company: Company, group: Row): Row[] {
   const { tables } = company;
   const group_id = group['group_id'];
@@ -117,7 +117,7 @@ function earningLines(company: Company, group: Row): Row[] {
   ];
 }
 
-/** The lines of a vehicle group added up, so that both tell the same. */
+/** The totals of a vehicle group. They are summed up from its lines, so that the two agree. */
 function overviewOf(company: Company, group: Row, lines: readonly Row[]): Row {
   const own = lines.filter((line) => line['group_id'] === group['group_id']);
   const sold = own.filter((line) => line['item_type'] !== '消贷');

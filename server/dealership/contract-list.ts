@@ -84,7 +84,7 @@ function findContracts({ company, params, user }: Call): Row[] {
     ({ row, vins }) =>
       (seesAll || row['user_id'] === user!.extend.userId) &&
       matches(row) &&
-      // Some of the money has come, and some has not.
+      // Phones ask by this for contracts that are paid in part.
       (remainMoney__gt === undefined ||
         (Number(row['receiveMoney']) > 0 && Number(row['remainMoney']) > 0)) &&
       [row['customerName'], row['contractNo'], row['contractCode']].some((text) =>

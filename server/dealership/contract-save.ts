@@ -12,10 +12,10 @@ import { saveContractBudgets } from './loan-budgets';
 import type { Row, Tables } from './tables';
 import { now } from './times';
 
-/** What may be asked of whoever only supplies vehicles. */
+/** The only table that can be changed by somebody who isn't the seller: he assigns vehicles. */
 const supplied: readonly string[] = ['vehicle_sale_contract_detail'];
 
-/** Saves a contract whole, or nothing of it. Gives its number. */
+/** Saves either the whole contract or nothing of it. Gives its number. */
 export function saveContract(call: Call): string {
   const { company, params, user } = call;
   const { tables } = company;
@@ -60,7 +60,7 @@ export function saveContract(call: Call): string {
     create_time: before?.['create_time'] ?? time,
     ...changedBy(user!.extend.userId, before, time),
   };
-  // Nothing is refused from here on.
+  // All checks are done: from here on, records are changed.
   const budgets = isSeller ? saveContractBudgets(call, sent, contract_no, changed, isNew) : {};
   Object.assign(tables, changed, budgets);
   if (before) tables.vehicle_sale_contracts[tables.vehicle_sale_contracts.indexOf(before)] = row;
@@ -70,7 +70,7 @@ export function saveContract(call: Call): string {
   return contract_no;
 }
 
-/** A new contract whose groups are known has been saved already: its answer was lost. */
+/** If the groups of a "new" contract are known, it was saved before, and the phone didn't get the answer. */
 function findSaved(tables: Tables, sent: JsonRecord, header: JsonRecord): Row | undefined {
   const byNumber = (contractNo: unknown) =>
     tables.vehicle_sale_contracts.find((row) => row['contract_no'] === contractNo);
@@ -82,7 +82,7 @@ function findSaved(tables: Tables, sent: JsonRecord, header: JsonRecord): Row | 
 
 export const changedMeanwhile = '合同已被他人修改，请重新打开';
 
-/** One that was saved already is replaced, unless something has happened to it since. */
+/** A new contract that was saved before is replaced, unless it has been changed since. */
 function guardNew({ user }: Call, before: Row | undefined): void {
   if (!isAllowed(user, PopedomCodes.Contract.NewDocuments)) throw new Refusal('您没有新建合同的权限');
   const isOwn = before?.['user_id'] === user!.extend.userId && before['status'] === statuses.draft;
@@ -108,7 +108,7 @@ function guard({ user }: Call, before: Row | undefined, header: JsonRecord, isSe
   if (!isAsRead(before, header['modify_time'])) throw new Refusal(changedMeanwhile);
 }
 
-/** Who signs and who sells can't be anybody unknown, unless that stood in the contract before. */
+/** Refuses an unknown customer or seller. A customer who was in the contract before may stay. */
 function withKnownParties({ company, user }: Call, header: Row, before: Row | undefined): Row {
   const { interested_customers, related_objects } = company.tables;
   const { customer_id } = header;
@@ -125,7 +125,7 @@ function withKnownParties({ company, user }: Call, header: Row, before: Row | un
 
 type Parts = Pick<Tables, ContractPart>;
 
-/** Copies of all tables with what has been sent, by `opCode`; a group that goes takes everything with it. */
+/** Copies of the tables with the sent changes. All rows of a deleted group are deleted with it. */
 function changeParts(
   tables: Parts,
   sent: JsonRecord,
@@ -175,7 +175,10 @@ function changeRow(rows: Row[], record: JsonRecord, name: ContractPart, contract
 
 const stockColumns = ['vehicle_id', 'vehicle_cost', 'warehouse_id', 'warehouse_name', 'in_stock_time'];
 
-/** What the stock knows of a vehicle to deliver. One that has left it keeps what was known. */
+/**
+ * Fills in what the stock knows of a vehicle. A delivered one isn't in stock any more, and keeps what was filled in
+ * before.
+ */
 function withStock(stock: readonly Row[], row: Row): Row {
   if (row['real_deliver_time']) return row;
   const vin = row['vehicle_vin'] && shortVin(row['vehicle_vin']);
@@ -183,7 +186,7 @@ function withStock(stock: readonly Row[], row: Row): Row {
   return { ...row, ...Object.fromEntries(stockColumns.map((column) => [column, vehicle?.[column] ?? null])) };
 }
 
-/** A vehicle that has been handed over stays with its contract. */
+/** A delivered vehicle can't be removed from its contract. */
 function keepDelivered(before: readonly Row[], after: readonly Row[]): void {
   const vins = new Map(after.map((row) => [row['contract_detail_id'], shortVin(row['vehicle_vin'])]));
   for (const { contract_detail_id, real_deliver_time, vehicle_vin } of before) {
@@ -192,7 +195,7 @@ function keepDelivered(before: readonly Row[], after: readonly Row[]): void {
   }
 }
 
-/** A vehicle that has been found goes before its place does. */
+/** A row can't be deleted while a vehicle is assigned to it. */
 function keepMatched(before: readonly Row[], sent: readonly JsonRecord[]): void {
   const vins = new Map(before.map((row) => [row['contract_detail_id'], row['vehicle_vin']]));
   for (const { opCode, contract_detail_id, vehicle_vin } of sent) {
@@ -201,7 +204,7 @@ function keepMatched(before: readonly Row[], sent: readonly JsonRecord[]): void 
   }
 }
 
-/** Each vehicle that is sold has its place, and those that have been found are of the model that is sold. */
+/** Refuses a quantity that differs from the number of rows, and vehicles of another model than the group's. */
 function refuseGroup(group: Row, no: number, details: readonly Row[], stock: readonly Row[]): void {
   const own = details.filter((row) => row['group_id'] === group['group_id']);
   if (Number(group['vehicle_quantity']) !== own.length) throw new Refusal(`分组${no}的数量与交付明细不符`);

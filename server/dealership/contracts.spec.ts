@@ -15,7 +15,7 @@ beforeEach(() => {
   [company] = seedCompanies(['http://north', 'http://south']);
 });
 
-/** The tables stand beside the envelope's own members. */
+/** The reply has the contract's tables at its top level. */
 type Document = ReturnType<typeof readContract> & Record<ContractPart, Row[]>;
 const send = async (path: string, params: Record<string, string>, userNo = seller) =>
   (await ask(company, path, params, userNo)) as unknown as Document;

@@ -73,7 +73,7 @@ function submitContract(call: Call): Envelope {
   return answer(call, contractNo);
 }
 
-/** A file that any viewer opens. Its length lets the phone show how far it is. */
+/** A small PDF that any viewer opens. The phone shows its progress by the Content-Length. */
 function exportPdf({ company, params }: Call): Response {
   const contractNo = params.get('contractNo') ?? '';
   if (!contractKind.find(company, contractNo)) throw new Refusal('合同不存在');
@@ -91,7 +91,7 @@ function exportPdf({ company, params }: Call): Response {
   });
 }
 
-/** Catalogues stand one level deeper than other lists. */
+/** Catalogues are sent under `data.data`, other lists under `data`. */
 const catalogue = (rows: readonly object[]) => () => ({ data: rows });
 
 function vehicleList({ company, params }: Call): Row[] {

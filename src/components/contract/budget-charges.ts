@@ -34,7 +34,7 @@ const states = [
   { label: '终止', value: 30 },
 ];
 
-/** What comes to a loan: fees, deposits and the like, one of them open at a time. */
+/** The charges of a loan, such as fees and deposits. One of them is unfolded at a time. */
 @Component({
   selector: 'budget-charges',
   imports: [FormPanel, LightIcon],
@@ -51,10 +51,10 @@ export class BudgetCharges {
   readonly initData = input.required<Answer<LoanBudgetInitData>>();
   readonly permissions = input.required<BudgetPermissions>();
   readonly isEdited = input.required<boolean>();
-  /** By its `self_id`. */
+  /** The `self_id` of the unfolded charge. */
   readonly opened = model<unknown>();
   readonly entered = output();
-  /** Something is finished: what follows from it can be worked out. */
+  /** A field has been left, so that amounts can be calculated. */
   readonly left = output();
 
   protected readonly icons = { open: chevronDown, closed: chevronForward };

@@ -40,7 +40,8 @@ import { BudgetCharges } from './budget-charges';
 import { BudgetEditor } from './budget-editor';
 
 /**
- * The loan for one vehicle group of a contract, with its charges: made and changed beside the contract, decided on by its
+ * The loan for one vehicle group of a contract, with its charges: made and changed beside the contract, decided on by
+ * its
  * approvers. Gives true when something has changed on the server.
  */
 @Component({
@@ -73,12 +74,12 @@ export class BudgetDetailComponent implements OnInit {
   private readonly work = inject(Work);
   readonly leave = injectLeave<boolean>();
 
-  /** The approvers' way in. */
+  /** Set when an approver opens the budget. */
   readonly documentNo = input<string>();
   readonly approval = input<ApprovalIndex>();
   readonly showButtons = input(true);
   readonly showStatus = input(false);
-  /** The contract's way in. */
+  /** Set when the budget is opened from its contract. */
   readonly formValues = input<ContractFormValues>();
   readonly vehicleGroupIndex = input(0);
   readonly budgetChargeList = input<readonly ContractRow[]>([]);
@@ -88,7 +89,7 @@ export class BudgetDetailComponent implements OnInit {
   protected readonly initData = new Latest(() => this.budgets.initData());
   protected readonly opening = new Latest(() => this.open());
 
-  /** The figures follow from what is typed; approvers see those of the server. */
+  /** The sums are calculated from the form; approvers see the server's. */
   protected readonly view = computed(() => (this.documentNo() ? this.loan()!.budget : this.editor.view()));
   protected readonly fields = computed(() =>
     panelFields(
@@ -105,12 +106,12 @@ export class BudgetDetailComponent implements OnInit {
   protected readonly isDecided = signal(false);
   protected readonly moreIcon = ellipsisHorizontal;
 
-  /** While something is typed, and shortly after, nothing is sent. */
+  /** Locked while something is typed, and for half a second after. */
   protected readonly isSaveDisabled = signal(false);
   private saveButtonTime?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    // What has been typed is only left by the button.
+    // The back key does nothing here, so that nothing typed is lost: 关闭 asks first.
     inject(BackKey).guard(
       () => true,
       () => undefined,
@@ -194,7 +195,7 @@ export class BudgetDetailComponent implements OnInit {
     const record = { moduleId: String(loanBudgetModule), documentNo, modifyTime: header?.['modify_time'] };
     this.editor.hasSent = true;
     if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) {
-      // It may have been done all the same.
+      // The answer may have been lost although it was withdrawn.
       await this.work.run(() => this.editor.renew().catch(() => undefined));
       if (this.editor.status() !== (action === '撤销' ? 70 : 80)) return;
     }
@@ -212,7 +213,7 @@ export class BudgetDetailComponent implements OnInit {
   }
 
   protected async close(): Promise<void> {
-    // What is on its way changes what the opener has to show.
+    // The opener has to know whether a request that is still running has changed something.
     await this.work.ended();
     if (!this.isEdited()) return this.leave({ value: true });
     if (!this.editor.isChanged()) return this.leave({ value: this.editor.hasSent || undefined });

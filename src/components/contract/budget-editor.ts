@@ -20,13 +20,13 @@ import { loanFigures } from '@app/domain/contract/loan-figures';
 import { typedText } from '@app/domain/form/changes';
 import { MonthPay } from './month-pay';
 
-/** A save, and what the form said then. */
+/** What a save sends, and the form's values that it was built from. */
 interface BudgetRequest {
   loan: LoanBudget;
   document: LoanBudgetDocument;
 }
 
-/** The loan budget in hand of one vehicle group, and how it gets to the server. */
+/** The loan budget on the page: its values, its sums, and how it is saved. */
 @Injectable()
 export class BudgetEditor {
   private readonly budgets = inject(LoanBudgets);
@@ -34,7 +34,7 @@ export class BudgetEditor {
 
   readonly type = signal<ContractMode>('check');
   readonly loan = signal<LoanBudget | undefined>(undefined);
-  /** The charge whose fields show, by its `self_id`. */
+  /** The `self_id` of the unfolded charge. */
   readonly openedCharge = signal<unknown>(undefined);
   /** Something has been sent, whether or not it was answered. */
   hasSent = false;
@@ -42,7 +42,7 @@ export class BudgetEditor {
   private groupId: unknown;
   /** As the server had it last. */
   private stored?: LoanBudget;
-  /** As a save has sent it that got no answer: the server may have stored it. */
+  /** What a save has sent that got no answer: the server may have stored it. */
   private unanswered?: LoanBudget;
   private readonly lastSave = new LastSave(({ document, loan }: BudgetRequest) =>
     this.budgets.save(document).catch((failure) => {
@@ -56,7 +56,7 @@ export class BudgetEditor {
     const may = (code: string) => this.popedoms.isHasPopedom(code);
     return { Budget: may(Budget), AdditionalFees: may(AdditionalFees), RevokeRecord: may(RevokeRecord) };
   });
-  /** That of the document, which alone says what can be done. */
+  /** The status of the document, not of the loan: it decides what can be done. */
   readonly status = computed(() => {
     const status = this.loan()?.header?.['status'];
     return status === undefined ? undefined : Number(status);
@@ -68,7 +68,7 @@ export class BudgetEditor {
     const { budget, charges } = this.loan()!;
     return { ...budget, ...loanFigures(budget, charges) };
   });
-  /** With the figures that follow from what is typed. */
+  /** The loan with all its sums. */
   readonly view = computed((): ContractRow => ({
     ...this.calculated(),
     ...this.monthPay.of(this.calculated()),
@@ -80,7 +80,7 @@ export class BudgetEditor {
     this.show(loan);
   }
 
-  /** Shows the budget as it stands now. */
+  /** Reads the budget from the server again. */
   async renew(): Promise<void> {
     const document = await this.budgets.get(String(this.loan()!.budget['document_no']));
     this.show(readLoanBudget(document, this.groupId));
@@ -102,12 +102,14 @@ export class BudgetEditor {
     this.change({ budget: { ...this.loan()!.budget, ...change } });
   }
 
-  /** After a finished change: what a month costs now. A failure is told when somebody saves. */
+  /**
+   * To be called after each finished change: asks for the monthly payment. A save asks again, and reports a failure.
+   */
   settle(): void {
     this.monthPay.settle(this.calculated()).catch(() => undefined);
   }
 
-  /** Whether the server lacks something that is shown, or may lack it. */
+  /** Whether something is shown that isn't stored, or may not be. */
   isChanged(): boolean {
     if (this.unanswered) return true;
     const [{ month_pay }, loan] = [this.view(), this.loan()!];
@@ -131,7 +133,7 @@ export class BudgetEditor {
     this.type.set('check');
   }
 
-  /** Its approvers get the loan as it is shown here, and only one that could be saved. */
+  /** Saves unsaved changes first, so that the approvers get the loan as it is shown here. */
   async submit(): Promise<void> {
     await this.check().catch((fault) => {
       if (this.permissions().mayAlter) this.type.set('alter');
@@ -150,7 +152,7 @@ export class BudgetEditor {
     if (fault) throw fault.message;
   }
 
-  /** A save without an answer has been stored, and maybe changed by a colleague. */
+  /** A save whose answer was lost turns out to be stored. A colleague may have changed the loan since. */
   private async takeOver(reply: LoanBudgetDocument, { loan }: BudgetRequest): Promise<void> {
     this.stored = readLoanBudget(reply, this.groupId);
     this.unanswered = undefined;
@@ -159,7 +161,10 @@ export class BudgetEditor {
     await this.check();
   }
 
-  /** Whether somebody else was there first. What has been typed here lies over what he has made of the loan. */
+  /**
+   * After a refused save: if somebody else has changed the loan, his changes are merged with what was typed here. Tells
+   * whether that was so.
+   */
   private async meetColleague(): Promise<boolean> {
     const [before, after] = [this.stored!, this.loan()!];
     const document = await this.budgets.get(String(after.budget['document_no']));

@@ -62,7 +62,7 @@ export interface ContractSearch {
   keyword: string;
 }
 
-/** What contracts are looked for by: a text, and further conditions. */
+/** The search for contracts: a text and further conditions. */
 @Component({
   selector: 'contract-conditions',
   imports: [
@@ -96,7 +96,7 @@ export class ContractConditionsComponent {
   readonly value = input<ContractListFilter>({});
   readonly keyword = input('');
 
-  /** Only "查询" changes what the opener holds. */
+  /** A copy: the opener gets the conditions only by "查询". */
   protected readonly filter = linkedSignal(() => withPeriods(this.value()));
   protected readonly text = linkedSignal(() => this.keyword());
   protected readonly contractStatus = signal<readonly string[]>([]);
@@ -109,7 +109,10 @@ export class ContractConditionsComponent {
   protected readonly skipLevel = computed(() => this.popedoms.isHasPopedom(PopedomCodes.Crm.SkipLevel));
 
   protected readonly dates = dates;
-  /** Whose first and last day can be chosen. They stay there, empty, when everything is cleared. */
+  /**
+   * The dates for which the user chooses a first and a last day himself. "清除" empties these fields, but doesn't hide
+   * them.
+   */
   protected readonly ownDays = linkedSignal((): Partial<Record<DateChoice['choice'], boolean>> =>
     Object.fromEntries(dates.map(({ choice }) => [choice, this.value()[choice] === custom])),
   );

@@ -7,7 +7,7 @@ import {
 } from '@app/domain/contract/contract-list';
 import { MoneyUnitPipe } from '../text/pipes';
 
-/** A sales contract in a list. What a tap does is the list's affair. */
+/** A sales contract in a list, which decides what a tap does. */
 @Component({
   selector: 'contract-list-item',
   imports: [MoneyUnitPipe],

@@ -20,7 +20,7 @@ export class CostListComponent {
 
   readonly data = input<readonly ContractRow[]>([]);
   readonly title = input.required<string>();
-  /** What is charged for already: it can't be chosen once more. */
+  /** Charges that the contract has already. They can't be chosen again. */
   readonly chargeData = input<readonly ContractRow[]>([]);
 
   private readonly keyword = signal('');
@@ -30,7 +30,7 @@ export class CostListComponent {
       Object.values(entry).some((value) => String(value ?? '').includes(keyword)),
     );
   });
-  /** In the order in which they were ticked; a search hides them only. */
+  /** In the order in which they were ticked. Entries that a search hides stay chosen. */
   protected readonly chosen = signal<readonly ContractRow[]>([]);
   protected readonly isWhole = signal(false);
   protected readonly allTitle = computed(() =>
@@ -52,7 +52,7 @@ export class CostListComponent {
     );
   }
 
-  /** What shows, or none at all. */
+  /** Ticks all entries in sight, or unticks all. */
   protected all(): void {
     this.isWhole.update((isWhole) => !isWhole);
     this.chosen.set(this.isWhole() ? this.shown().filter((entry) => !this.isPresent(entry)) : []);

@@ -32,7 +32,7 @@ export class InsuranceListComponent {
   readonly stationId = input('');
 
   protected readonly insurers = new ListLoader<InsuranceCompanyRow>(async (_, keyword) => {
-    // Without a station there are none to show before somebody looks for one.
+    // Without a station, the list stays empty until the user searches.
     if (!this.stationId() && !this.insurers.answered()) return { rows: [] };
     return { rows: await this.contracts.insurers(this.stationId(), keyword) };
   });

@@ -3,13 +3,15 @@ import { Contracts } from '@app/core/contract/contracts';
 import type { ContractRow } from '@app/domain/contract/contract-row';
 import { monthPayRequest } from '@app/domain/contract/loan-figures';
 
-/** What a loan costs a month. The server's answer counts only for the loan that it was asked about. */
+/**
+ * The monthly payment of a loan, calculated by the server. An answer is dropped if the loan has been changed meanwhile.
+ */
 export class MonthPay {
   private readonly contracts = inject(Contracts);
   private readonly known = signal<{ loan: string; pay: ContractRow }>({ loan: '', pay: {} });
   private asked?: { loan: string; answer: Promise<void> };
 
-  /** A stored loan brings its own, if it was ever worked out. */
+  /** Takes over the payment that is stored with the loan, if there is one. */
   remember(budget: ContractRow): void {
     const { month_pay, interest } = budget;
     this.asked = undefined;
@@ -21,7 +23,7 @@ export class MonthPay {
     return loan === textOf(budget) ? pay : { month_pay: null, interest: null };
   }
 
-  /** Sees to it that the answer is there; one that failed is asked for again. */
+  /** Asks for the payment if it isn't known yet, also after a failure. */
   settle(budget: ContractRow): Promise<void> {
     const request = monthPayRequest(budget);
     const loan = textOf(budget);
@@ -41,7 +43,7 @@ export class MonthPay {
   }
 }
 
-/** Fields that were looked into hold texts where numbers came from the server. */
+/** For comparing two loans: a field that the user has entered holds a text instead of the server's number. */
 function textOf(budget: ContractRow): string {
   const values = Object.values(monthPayRequest(budget) ?? {});
   return JSON.stringify(values.map((value) => (isNaN(Number(value)) ? value : Number(value))));

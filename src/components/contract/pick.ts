@@ -7,7 +7,7 @@ export const pickInsurer = pickerOpener(
   async () => (await import('./insurance-list')).InsuranceListComponent,
 );
 
-/** A loan budget, of a contract's vehicle group or for its approvers. Gives true when it has to be looked at anew. */
+/** A loan budget, opened from its contract or by an approver. Gives true if the opener has to reload. */
 export const openLoanBudget = pickerOpener(
   async () => (await import('./budget-detail')).BudgetDetailComponent,
 );

@@ -8,7 +8,7 @@ import { FormRow } from '../form/form-row';
 import { RegionSelect } from '../form/region-select';
 import { PageHeader } from '../page/page-header';
 
-/** Where a vehicle drives from, through and to. Gives the places as one text. */
+/** The start, the waypoint and the end of a vehicle's way. Gives them as one text. */
 @Component({
   selector: 'routes-selector',
   imports: [FormRow, IonButton, IonContent, PageHeader, RegionSelect],

@@ -2,20 +2,23 @@ import { inject, Injectable } from '@angular/core';
 import type { ContractFormValues } from '@app/domain/contract/contract-by-group';
 import { Drafts } from '../session/drafts';
 
-/** What the user has kept to go on with later; and what was in hand when the phone put the application away. */
+/**
+ * "kept" is a draft that the user has saved, "open" the contract he was editing when the phone put the application
+ * away.
+ */
 const places = { kept: 'contractData', open: 'contractData:open' } as const;
 export type DraftPlace = keyof typeof places;
 
 export interface ContractDraft {
   values: ContractFormValues;
-  /** The contract as it was stored when it was typed into. Earlier versions didn't keep it. */
+  /** The stored contract that the user has changed. Drafts of earlier versions lack it. */
   before?: ContractFormValues;
-  /** As a save has sent it that got no answer. */
+  /** What a save has sent that got no answer: the server may have stored it. */
   unanswered?: ContractFormValues;
 }
 
 interface KeptDraft extends ContractDraft {
-  /** For whom a new contract was begun, where that was known. */
+  /** The customer or the quotation that a new contract was begun for, if any. */
   origin: string;
 }
 
@@ -32,7 +35,10 @@ export class ContractDrafts {
     return this.drafts.forget(places[place]);
   }
 
-  /** What was in hand comes back to where it was begun, what was kept to a contract for anybody. */
+  /**
+   * An "open" draft comes back only where it was begun, a "kept" one only to a contract that is begun for nobody in
+   * particular.
+   */
   async take(contractNo: unknown, origin: string): Promise<ContractDraft | undefined> {
     const isSame = ({ values }: KeptDraft) => values.contractInfo['contract_no'] === contractNo;
     const isBegunHere = (draft: KeptDraft) => isSame(draft) && draft.origin === origin;

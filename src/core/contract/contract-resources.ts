@@ -9,7 +9,10 @@ type Operation = 'list' | 'create' | 'update' | 'remove';
 
 const endpoints: Partial<Record<string, string>> = ApiEndpoints.Contract;
 
-/** The records of one class that the server keeps for contracts; its endpoints bear the name of the class. */
+/**
+ * Reads and writes one class of records that belong to contracts. The names of its endpoints contain the name of the
+ * class.
+ */
 export abstract class ContractResourceCtrl<Row extends object> {
   constructor(private readonly api: Api) {}
 
@@ -32,7 +35,7 @@ export abstract class ContractResourceCtrl<Row extends object> {
     return Promise.resolve(record);
   }
 
-  /** What the class makes of a row. */
+  /** Completes a row that was read. */
   protected format(row: Row): Row {
     return row;
   }
@@ -62,7 +65,7 @@ export abstract class ContractResourceCtrl<Row extends object> {
   }
 }
 
-/** Nothing is not sent; zero and false are something. */
+/** Empty values aren't sent, but 0 and false are. */
 function removeNull(record: object): object {
   return Object.fromEntries(Object.entries(record).filter(([, value]) => (value ?? '') !== ''));
 }

@@ -19,7 +19,7 @@ import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 import { answered, TransportFailure } from '../server/transport';
 
-/** The lists and options that contracts add to the customers' ones. */
+/** The lists and settings for contracts; they also need those for customers. */
 export interface ContractInitData {
   sale_mode?: CodeMeaning[];
   slc_rate_type?: CodeMeaning[];
@@ -40,13 +40,13 @@ const catalogues = {
 
 export type ChargeCatalogue = keyof typeof catalogues;
 
-/** The one way to the server for sales contracts. They travel under the names, and in the types, of its tables. */
+/** All requests about sales contracts. Records keep the names and types of the server's tables. */
 @Injectable({ providedIn: 'root' })
 export class Contracts {
   private readonly api = inject(Api);
   private readonly changes = inject(Changes);
 
-  /** The picker of vehicle models asks for them by POST. */
+  /** The picker of vehicle models needs a POST. */
   async initData(verb: 'get' | 'post' = 'get'): Promise<ContractInitData> {
     return withoutNull((await this.api[verb](ApiEndpoints.Contract.InitData)) as ContractInitData);
   }
@@ -70,7 +70,7 @@ export class Contracts {
     ]);
   }
 
-  /** Nothing when there is no such contract. */
+  /** Gives nothing if there is no such contract. */
   async get(contractNo: string): Promise<ContractReply | undefined> {
     const reply = await this.ask(ApiEndpoints.Contract.ContractDetail, { contractNo });
     return reply.vehicle_sale_contracts?.length ? reply : undefined;
@@ -90,12 +90,12 @@ export class Contracts {
     return this.changes.tell('contracts', request);
   }
 
-  /** Contracts stand beside the envelope's own members. */
+  /** These replies have the contract's tables at the top level, not under `data`. */
   private async ask(endpoint: string, parameters: Record<string, string>): Promise<ContractReply> {
     return withoutNullRows((await this.api.post(endpoint, parameters)) as unknown as ContractReply);
   }
 
-  /** What can be charged for, by kind; up to 999 of each. */
+  /** Everything that can be charged for, of one kind. No catalogue has more than 999 entries. */
   async catalogue(kind: ChargeCatalogue): Promise<ContractRow[]> {
     const { data } = await this.api.post<{ data?: ContractRow[] }>(catalogues[kind], {
       jsonData: '{}',
@@ -116,7 +116,7 @@ export class Contracts {
     return readRows(data?.data);
   }
 
-  /** Fails with the reason when a vehicle can't be taken off its contract any more. */
+  /** Fails, with the server's reason, if the vehicle can't be taken off its contract any more. */
   async checkVinChange(contractDetailId: string): Promise<void> {
     await this.api.post(ApiEndpoints.Contract.CanChangeVIN, { contractDetailId });
   }

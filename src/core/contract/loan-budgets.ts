@@ -13,7 +13,7 @@ export interface LoanBudgetInitData {
   default_charge_catalog?: ContractRow[];
 }
 
-/** The one way to the server for loan budgets, whose records stand beside the envelope's own members. */
+/** All requests about loan budgets. Their replies have the tables at the top level, not under `data`. */
 @Injectable({ providedIn: 'root' })
 export class LoanBudgets {
   private readonly api = inject(Api);

@@ -5,9 +5,9 @@ import type { GroupCharges } from './contract-by-group';
 import { columnName, isLive, type ContractRow } from './contract-row';
 
 interface ChargeForm {
-  /** The column of what a row is called. */
+  /** The column that holds a row's name. */
   name: string;
-  /** What that name is, where the kind doesn't say it. */
+  /** The label of that name, where the kind of costs doesn't make it clear. */
   nameLabel?: string;
   /** The column that is added up. */
   amount: string;
@@ -73,13 +73,13 @@ export function chargeForm(kind: keyof GroupCharges, isUnderline: boolean): Char
   };
 }
 
-/** A row for its readers, to whom an amount that nobody gave is 0. */
+/** A row as it is shown to those who only read it: an empty amount reads 0. */
 export function readChargeRow(row: ContractRow, { fields }: ChargeForm): ContractRow {
   const amounts = fields.filter(({ kind }) => kind === 'number');
   return { ...row, ...Object.fromEntries(amounts.map(({ key }) => [key, row[key] || 0])) };
 }
 
-/** Rows that go with the next save aren't counted, but what they cost is theirs until then. */
+/** Removed rows aren't counted, though their amounts stay in the sums until the contract is saved. */
 export function countCharges(rows: readonly ContractRow[]): number {
   return rows.filter(isLive).length;
 }
@@ -88,7 +88,7 @@ export function sumCharges(rows: readonly ContractRow[], column: string): number
   return rows.reduce((sum, row) => sum + toNumber(row[column]), 0);
 }
 
-/** After an amount has been left: there is none below 0, and no gift without a piece. */
+/** Corrects an amount once its field is left: none is below 0, and of a gift there is at least one piece. */
 export function finishChargeRow(row: ContractRow, kind: keyof GroupCharges, column: string): ContractRow {
   const isQuantity = kind === 'present' && column !== forms.present.amount;
   const value = toNumber(row[column]) > 0 ? row[column] : Number(isQuantity);

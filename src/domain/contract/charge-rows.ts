@@ -4,7 +4,7 @@ import { isLive, type ContractRow } from './contract-row';
 
 export type AddedKind = Extract<ChargeKindKey, 'item' | 'insurance' | 'charge' | 'budgetChargeList'>;
 
-/** What each kind of costs makes of the catalogue's entry. */
+/** The columns that a new row of each kind takes from its entry in the catalogue. */
 const columnsOf: Record<AddedKind, (entry: ContractRow) => ContractRow> = {
   item: (entry) => ({
     item_name: entry['charge_name'],
@@ -22,7 +22,11 @@ const columnsOf: Record<AddedKind, (entry: ContractRow) => ContractRow> = {
   budgetChargeList: (entry) => ({ cost: entry['default_cost'], self_id: randomUuid(), status: 10 }),
 };
 
-/** The rows with those of a catalogue that aren't there yet; one that was taken away, and not saved since, counts too. */
+/**
+ * Adds entries of the catalogue, each charge once. A row that was removed but not saved since still counts as there:
+ * the server
+ * would get the same charge twice.
+ */
 export function addCharges(
   rows: readonly ContractRow[],
   kind: AddedKind,
@@ -46,7 +50,7 @@ export function addCharges(
   return all;
 }
 
-/** What names a charge of each kind. */
+/** The column that holds a charge's id. */
 const idColumns: Record<AddedKind, string> = {
   item: 'item_group_id',
   insurance: 'insurance_group_id',
@@ -56,7 +60,7 @@ const idColumns: Record<AddedKind, string> = {
 
 export const idOfCharge = (kind: AddedKind, row: ContractRow) => row[idColumns[kind]];
 
-/** Whoever taps may still have the row before its last change on the screen. */
+/** Finds the row by its id: the one that was tapped on the screen may be older than the last change. */
 export function changeCharge(
   rows: readonly ContractRow[],
   kind: AddedKind,
@@ -67,7 +71,10 @@ export function changeCharge(
   return rows.map((other) => (other[id] === row[id] ? { ...other, ...change } : other));
 }
 
-/** What the server has never seen goes; what was paid back already stays. */
+/**
+ * Drops a row that was never saved, and marks a saved one. Gives nothing for a charge that can't be removed, since it
+ * has been reimbursed.
+ */
 export function removeCharge(
   rows: readonly ContractRow[],
   kind: AddedKind,

@@ -1,7 +1,7 @@
 import type { ContractGroup } from './contract-by-group';
 import type { ContractRow } from './contract-row';
 
-/** What a vehicle or a model never brings along: it belongs to the contract's own record. */
+/** Columns of the contract's own record, which a chosen vehicle or model must not overwrite. */
 const ownColumns = [
   'opCode',
   'status',
@@ -18,13 +18,13 @@ function withoutOwn(record: ContractRow, ...columns: string[]): ContractRow {
   return Object.fromEntries(Object.entries(record).filter(([column]) => !strange.includes(column)));
 }
 
-/** A vehicle of the stock takes its place on the contract. */
+/** The row of a vehicle to deliver, with a vehicle of the stock assigned to it. */
 export const withVehicle = (row: ContractRow, vehicle: ContractRow): ContractRow => ({
   ...row,
   ...withoutOwn(vehicle),
 });
 
-/** What is known of a vehicle in stock besides its model. */
+/** What the stock knows of one vehicle, as opposed to its model. */
 const stockColumns = [
   'vehicle_id',
   'warehouse_id',
@@ -40,13 +40,13 @@ const stockColumns = [
   'move_stock_charge',
 ];
 
-/** Another number is another vehicle than the one that was matched: nothing of that one holds any more. */
+/** Another VIN means another vehicle, so what the stock knew of the former one is emptied. */
 export function withVin(row: ContractRow, vehicle_vin: string): ContractRow {
   const known = stockColumns.filter((column) => row[column]);
   return { ...row, ...Object.fromEntries(known.map((column) => [column, null])), vehicle_vin };
 }
 
-/** The group sells another model, in its own colour. */
+/** The vehicle group with another model. It keeps the colour that was chosen for it. */
 export function withModel({ group, details }: ContractGroup, model: ContractRow) {
   return {
     group: {

@@ -1,13 +1,12 @@
-/** What somebody may do with contracts. */
 export interface ContractRights {
-  /** Matching vehicles, or exchanging them. */
+  /** Assign vehicles of the stock to a contract, or exchange them. */
   maySupply: boolean;
   mayExport: boolean;
 }
 
 const agreed = 50;
 
-/** What a contract that is looked at offers. */
+/** The menu of a contract that isn't being edited. */
 export function contractActions(status: number, isSeller: boolean, rights: ContractRights): string[] {
   const mayChange = status <= agreed && (isSeller || rights.maySupply);
   return [
@@ -18,7 +17,7 @@ export function contractActions(status: number, isSeller: boolean, rights: Contr
   ];
 }
 
-/** Drafts are submitted by anybody, what was refused by its seller. */
+/** Anybody may submit a draft (10), but only the seller a refused contract (5). */
 export function canSubmit(status: number, isSeller: boolean): boolean {
   return status === 10 || (status === 5 && isSeller);
 }
@@ -27,12 +26,12 @@ const day = 86_400_000;
 
 /** Whole days of 24 hours since a date; negative ones until it. */
 export function daysSince(date: string, now = Date.now()): number {
-  // A day without a time would begin at midnight in Greenwich.
+  // Without a time, JavaScript would read the date as midnight UTC.
   const [days, time = '00:00:00'] = date.split(/[ T]/);
   return Math.trunc((now - new Date(`${days}T${time}`).getTime()) / day) || 0;
 }
 
-/** How long it takes until the vehicles are to be delivered, or how long it is overdue. */
+/** How many days remain until the planned delivery, or how many it is overdue. */
 export function countDown(planned: string | null | undefined, now = Date.now()): string {
   if (!planned) return '';
   const days = daysSince(String(planned), now);

@@ -6,7 +6,7 @@ import { loanFigures } from './loan-figures';
 
 const cents = (amount: number) => roundTo(2, amount);
 
-/** Not to the cent: what is multiplied is rounded afterwards. */
+/** Rounded to 6 digits only: sums are multiplied by a quantity first, and rounded to cents after that. */
 export function sumOf(rows: readonly ContractRow[], column: string): number {
   return roundTo(
     6,
@@ -14,7 +14,7 @@ export function sumOf(rows: readonly ContractRow[], column: string): number {
   );
 }
 
-/** What comes to the price of each vehicle of a group. */
+/** What each vehicle of a group costs on top of its price. */
 function extrasOf({ item, insurance, charge, present }: GroupCharges) {
   return {
     conversion_income: sumOf(item, 'income'),
@@ -25,8 +25,8 @@ function extrasOf({ item, insurance, charge, present }: GroupCharges) {
 }
 
 /**
- * Works out all that follows from what was entered: every figure of the groups and of the contract. Where the deposit is
- * agreed on for each vehicle, that of the contract is their sum; else it is typed.
+ * Calculates all figures of the groups and of the contract. Some companies enter a deposit with each vehicle: then the
+ * contract's deposit is their sum. In others it is typed.
  */
 export function recalculate(values: ContractFormValues, hasVehicleDeposit: boolean): ContractFormValues {
   const groups = values.vehicleGroupList.map((group, index): ContractRow => {

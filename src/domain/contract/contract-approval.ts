@@ -18,7 +18,7 @@ export interface KeyFigure {
   unit?: string;
 }
 
-/** A contract with its loans as their own documents have them, and with its gifts. */
+/** A contract for its approvers: its loans come from the loan budgets' own documents, and its gifts are included. */
 export function buildForApproval(reply: ContractReply): ContractFormValues {
   const contract = buildContract(reply);
   const groups = contract.vehicleGroupList;

@@ -1,6 +1,5 @@
 import { ofGroup, type ContractRow, type SaleContractDocument } from './contract-row';
 
-/** What a vehicle model is made of. */
 export interface VehicleModelRecord {
   selfId?: string;
   detailConfig?: string | null;
@@ -16,13 +15,14 @@ export interface GroupCharges {
 }
 
 export interface GroupBudget {
-  /** Without `group_id` there is none. */
+  /** An empty record, without `group_id`, where the group has no loan. */
   budget: ContractRow;
   budgetChargeList: ContractRow[];
 }
 
 /**
- * A contract in hand. All lists have one entry for each vehicle group, in the groups' order; only the functions below
+ * A contract as the pages work with it. All lists have one entry for each vehicle group, in the groups' order; only the
+ * functions below
  * change how many there are, or a group would get another one's charges.
  */
 export interface ContractFormValues {
@@ -34,9 +34,9 @@ export interface ContractFormValues {
   budgetList: GroupBudget[];
   /** Income and costs, line by line. */
   vehicleSaleItemDetails: ContractRow[][];
-  /** As the server counts each group together; a new group has none. */
+  /** The server's totals of each group; a new group has none. */
   overviewInfo: ContractRow[];
-  /** What each group's model is made of; empty until the server has told. */
+  /** The configuration of each group's model; empty until the server has answered. */
   vehicleModelList: VehicleModelRecord[];
   conversionDetail?: ContractRow[][];
 }
@@ -111,12 +111,12 @@ export function groupAt(values: ContractFormValues, index: number): ContractGrou
   };
 }
 
-/** -1 for one that has gone. */
+/** The group's index, or -1 if it isn't there any more. */
 export function placeOfGroup(values: ContractFormValues, groupId: unknown): number {
   return values.vehicleGroupList.findIndex((group) => String(group.group_id) === String(groupId));
 }
 
-/** The same contract with another state of one group. */
+/** The contract with changes in one of its groups. */
 export function withGroup(
   values: ContractFormValues,
   index: number,
@@ -148,7 +148,7 @@ export function addGroup(values: ContractFormValues, group: ContractRow): Contra
 
 const removed = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
 
-/** The contract without one of its groups. One that the server knows is marked, with all that belongs to it. */
+/** Drops a group that was never saved. A saved one is marked, with all its rows, so that the next save deletes it. */
 export function removeGroup(values: ContractFormValues, index: number): ContractFormValues {
   const { group, details, charges } = groupAt(values, index);
   if (group.opCode !== 'CREATE')

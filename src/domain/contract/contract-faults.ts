@@ -8,10 +8,10 @@ import { isLive, type ContractRow } from './contract-row';
 import { editingOf, isOpen, type Editing } from './editability';
 import { ContractFieldDefs, type ContractFieldKey, type FieldDef } from './field-definitions';
 
-/** Zero is no price, no quantity and no rate. */
+/** A 0 in a required field counts as empty: no price, quantity or rate is 0. */
 const isFilled = (value: unknown) => !!value && Number(value) !== 0;
 
-/** The first required field that holds nothing; without `isAsked` all are asked for. */
+/** The message about the first required field that is empty. `isAsked` can leave fields out. */
 export function findMissing(
   keys: readonly ContractFieldKey[],
   record: ContractRow,
@@ -23,13 +23,17 @@ export function findMissing(
   return missing && `${missing.label}未填写`;
 }
 
-/** Nobody answers for what is closed to him; what follows from a field is asked for with it. */
+/**
+ * Only fields that the user can change are checked. One that a picker fills in (`isDisabled`) is checked too: he can
+ * open the
+ * picker.
+ */
 const asks = (editing: Editing) => (field: FieldDef) => isOpen(editing, { ...field, isDisabled: false });
 
-/** Why a contract can't be saved, as the user reads it, and where that lies: in a group, or with one of its vehicles. */
+/** Why a contract can't be saved, and the group or the vehicle that is at fault. */
 export interface ContractFault {
   message: string;
-  /** From 1. */
+  /** The first group is 1. */
   groupNo?: number;
   vehicle?: ContractRow;
 }
@@ -37,7 +41,7 @@ export interface ContractFault {
 const say = (message: string | undefined | false): ContractFault | undefined =>
   message ? { message } : undefined;
 
-/** The first reason. What has been removed counts for nothing, and neither does what the user can't change. */
+/** The first fault. Removed rows aren't checked, and neither are fields that the user can't change. */
 export function findContractFault(values: ContractFormValues, editing: Editing): ContractFault | undefined {
   const { contractInfo: info, vehicleGroupList, vehicleDetailList, budgetList } = values;
   const isAsked = asks(editing);
@@ -101,7 +105,7 @@ function findCommissionFault({ group, no, editing }: CheckedGroup): ContractFaul
   return isMissing && isOpen(editing) ? { message: `分组${no}佣金客户未填写`, groupNo: no } : undefined;
 }
 
-/** Group by group, each of them checked as a whole first. Vehicles are matched also where nothing can be typed. */
+/** Checks group after group. VINs are checked also where no field is open, since vehicles can be assigned there too. */
 function findVehicleFault(groups: readonly CheckedGroup[]): ContractFault | undefined {
   const vins = new Set<string>();
   return first(groups, (checked) => {
@@ -137,7 +141,7 @@ function findDelayFault(row: ContractRow): string | undefined {
   return row['isModify'] && !reason ? '修改计划交付时必须填写延期交付原因' : undefined;
 }
 
-/** Field after field, each in all groups. */
+/** Checks the first required field in all groups, then the second one, and so on. */
 function findGroupFault(groups: readonly CheckedGroup[]): ContractFault | undefined {
   return first(ContractFieldGroups.vehicleGroup, (key) =>
     first(groups, ({ group, no, editing }) => {

@@ -160,7 +160,7 @@ export const ContractFieldGroups = {
   ],
 } satisfies Record<string, readonly (ContractFieldKey | readonly ContractFieldKey[])[]>;
 
-/** How a kind of costs is called, and which columns hold what its rows tell. */
+/** The title of a kind of costs, and the columns that its rows are read from. */
 export interface ChargeKind {
   title: string;
   key: ChargeKindKey;
@@ -212,7 +212,7 @@ export const ContractChargeKinds: Readonly<Record<ChargeKindKey, ChargeKind>> = 
   present: kind('精品安装', 'present', 'setting', {
     name: 'part_name',
     incomeName: '精品单价',
-    // How many pieces there are.
+    // For gifts, this column holds the number of pieces instead of a cost.
     cost: 'plan_quantity',
     remark: 'remark',
     placeholder: 'piece',
@@ -223,7 +223,10 @@ export const ContractChargeKinds: Readonly<Record<ChargeKindKey, ChargeKind>> = 
 
 const fieldsOf = (keys: readonly ContractFieldKey[]) => keys.map((key) => ContractFieldDefs[key]);
 
-/** Fields two by two. One that stands `alone`, or before one that does, has its row for itself. */
+/**
+ * Two fields to a row. A field of `alone` has a row of its own, and so has the field before it if it would share that
+ * row.
+ */
 function buildFieldRows(
   keys: readonly ContractFieldKey[],
   alone: readonly ContractFieldKey[] = [],

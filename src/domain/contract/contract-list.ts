@@ -8,7 +8,7 @@ import { daysSince } from './contract-actions';
 export interface ContractListRow {
   contractNo: string;
   status?: string;
-  /** "2" once all is delivered. */
+  /** "2" once all vehicles are delivered. */
   contractStatus?: string;
   customerName?: string;
   buyTypeMeaning?: string;
@@ -21,22 +21,22 @@ export interface ContractListRow {
   seller?: string;
 }
 
-/** Vehicles of all contracts that a query finds. */
+/** How many vehicles all found contracts have together. */
 export interface ContractTotals {
   contract_quantity?: number;
   allotted_quantity?: number;
   arrived_quantity?: number;
 }
 
-/** What contracts are looked for by; some of it only forms know. */
+/** The conditions of a search for contracts. Some of them only the form needs, and they aren't sent. */
 export interface ContractListFilter extends Condition {
   status?: string | null;
   user_id?: string;
   user_name?: string;
-  /** Everybody's contracts: then `user_id` doesn't count. */
+  /** Everybody's contracts: `user_id` is ignored then. */
   isAll?: boolean;
   contractStatus__in?: string | null;
-  /** What the days were chosen by. */
+  /** The periods by which the days were chosen, such as "本周". */
   selectCreate?: string;
   selectPlanFinish?: string;
   createTime__gte?: string | null;
@@ -45,9 +45,9 @@ export interface ContractListFilter extends Condition {
   planFinishTime__lte?: string | null;
   chooseVin?: 'null' | 'true' | 'false' | '';
   vehicleVin?: string;
-  /** Names the amount that has to be 0, or more. */
+  /** The parameter that stands for nothing paid, all paid or partly paid. */
   receiveMoneyType?: 'receiveMoney' | 'remainMoney__lte' | 'remainMoney__gt' | '';
-  /** Whether every vehicle is there. */
+  /** Whether all vehicles of the contract have been found. */
   supply?: 'true' | 'false' | '';
 }
 
@@ -59,10 +59,10 @@ export interface ContractQuestion {
   isFilter: boolean;
 }
 
-/** By which the days of creation and of delivery are chosen; else by themselves. */
+/** Offered for the days of creation and of delivery, beside a first and a last day of the user's own. */
 export const contractPeriods = ['本周', '本月', '本季'] satisfies DatePreset[];
 
-/** A period's days are those that it has now, whenever it was chosen. */
+/** Works out the days of the chosen periods anew: a filter may have been chosen last week. */
 export function withPeriods(filter: ContractListFilter): ContractListFilter {
   const daysOf = (column: string, choice: string | undefined) => {
     const period = contractPeriods.find((name) => name === choice);
@@ -86,7 +86,7 @@ function leavesOutClosed({ filter, isFilter }: ContractQuestion): boolean {
 /** What the filter's form remembers for itself; the server has no such columns. */
 const formOnly = { user_name: undefined, selectCreate: undefined, selectPlanFinish: undefined };
 
-/** How the server is asked for contracts, and for their totals. */
+/** The parameters of both requests: for the contracts, and for their totals. */
 export function contractParameters(question: ContractQuestion, pageNo: number): Parameters {
   const asked = withoutEmpty(withPeriods(question.filter)) as ContractListFilter;
   const { chooseVin, vehicleVin, supply, receiveMoneyType, isAll, user_id, ...columns } = asked;
@@ -108,7 +108,10 @@ export function contractParameters(question: ContractQuestion, pageNo: number): 
   };
 }
 
-/** Whether more than the status narrows the contracts down. Who sees only their own always asks for these. */
+/**
+ * Whether the user has narrowed the list down, other than by status. Seeing only his own contracts is no search if he
+ * may see no others.
+ */
 export function isSearch({ filter, keyword }: ContractQuestion, seesAll: boolean): boolean {
   const others = { ...filter, status: null, isAll: filter.isAll || !seesAll };
   const question = { filter: others, keyword, orderBy: '', isFilter: true };
@@ -116,7 +119,7 @@ export function isSearch({ filter, keyword }: ContractQuestion, seesAll: boolean
   return jsonData !== '{}' || chooseVin !== 'null' || !!(keyword || vehicleVin || match);
 }
 
-/** Also where the server sends them. */
+/** Servers may send revoked and voided contracts though they weren't asked for. */
 export function withoutClosed(
   rows: readonly ContractListRow[],
   question: ContractQuestion,
@@ -126,11 +129,10 @@ export function withoutClosed(
 }
 
 export function contractStatusLabel(status: string | undefined): string {
-  // Contracts that were never submitted may stand at 0.
+  // Contracts that were never submitted may have the status 0.
   return { ...ApprovalStatusLabels, 0: '制单中' }[Number(status)] ?? '';
 }
 
-/** How long the delivery is still to come, or overdue. */
 export function deliveryCountdown(
   { contractStatus, planFinishTime }: ContractListRow,
   now = Date.now(),

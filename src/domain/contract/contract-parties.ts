@@ -3,7 +3,7 @@ import type { ContractFormValues } from './contract-by-group';
 import type { ContractRow } from './contract-row';
 import { painted } from './delivery-rows';
 
-/** What is known of somebody who can be part of a contract, from whatever list. */
+/** A customer or company that can be part of a contract, as any of the pickers gives it. */
 export interface Party {
   object_id?: unknown;
   object_no?: unknown;
@@ -11,7 +11,11 @@ export interface Party {
   [column: string]: unknown;
 }
 
-/** Some of the server's records have their names written the other way. What isn't known takes the place of what was. */
+/**
+ * Reads `object_id` also from records that write it `objectId`. A missing value reads as empty, so that it replaces the
+ * former
+ * party's.
+ */
 function read(party: Party, column: string): unknown {
   const twin = column.replace(/_([a-z])/g, (_, letter: string) => letter.toUpperCase());
   return party[column] || party[twin] || '';
@@ -54,15 +58,18 @@ export function asCommissionCustomer(party: Party): ContractRow {
   };
 }
 
-/** Nobody stands between a dealership that sells directly and its customer. */
+/** Sold without a distributor. */
 export const isDirectSale = (info: ContractRow) => Number(info['sale_mode']) === 30;
 
-/** A loan budget that somebody decides on, or has, is changed on its own page only. */
+/**
+ * Whether the loan can be changed in the contract. From 30 on approvers deal with it, and it can be changed on its own
+ * page only.
+ */
 export function isBudgetOpen(budget: ContractRow): boolean {
   return !!budget.group_id && !(Number(budget['status']) >= 30);
 }
 
-/** The customer who signs. Vehicles without an owner are his, and he borrows. */
+/** Enters the customer who signs. He also becomes the owner of vehicles that have none, and the borrower. */
 export function withSigner(
   values: ContractFormValues,
   party: Party,
@@ -105,7 +112,7 @@ export function withCustomer(values: ContractFormValues, customer: Party): Contr
 
 const wishedColumns = ['vehicle_name', 'vehicle_strain', 'vehicle_color', 'vehicle_vno', 'vehicle_price'];
 
-/** What a lead wants to buy. A vehicle that has been found already stays, with its price. */
+/** Enters what a lead wants to buy. If a vehicle has been found for the group already, its model and price stay. */
 export function withLead(
   values: ContractFormValues,
   index: number,
@@ -126,7 +133,7 @@ export function withLead(
     self_id: read(lead, 'vno_id'),
     vno_id: read(lead, 'vno_id'),
     vehicle_quantity: read(lead, 'purpose_quantity'),
-    // Those of the model before.
+    // These belong to the former model.
     short_name_vno: '',
     vehicle_cost: '',
     product_model: '',

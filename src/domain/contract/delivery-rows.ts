@@ -1,23 +1,23 @@
 import { isLive, type ContractRow } from './contract-row';
 
-/** The vehicles of a group after its quantity has changed, and what the user is told when it can't be as wanted. */
+/** The rows after a change of the quantity. If that quantity isn't possible, `message` says why. */
 export interface FittedRows {
   rows: ContractRow[];
   quantity: unknown;
   message?: string;
 }
 
-/** Each has a row of its own: a price typed into the wrong field would stop the phone. */
+/** Each vehicle has a row on the screen: a price typed into this field by mistake would freeze the phone. */
 const mostVehicles = 500;
 
 const hasVehicle = (row: ContractRow) => !!row['vehicle_vin'];
 
-/** In another colour, but for the vehicles that have been found. */
+/** Vehicles that have been found keep their own colour. */
 export function painted(rows: readonly ContractRow[], vehicle_color: unknown): ContractRow[] {
   return rows.map((row) => (hasVehicle(row) ? row : { ...row, vehicle_color }));
 }
 
-/** One row for each vehicle. */
+/** Gives each vehicle that is sold a row of its own. */
 export function fitDeliveryRows(
   rows: readonly ContractRow[],
   wanted: unknown,
@@ -41,7 +41,10 @@ export function fitDeliveryRows(
   return { rows: withQuantity(rows, quantity, makeRow), quantity };
 }
 
-/** Rows that were taken away come back first, with all that stands in them. Rows with a vehicle are never taken away. */
+/**
+ * Rows that were removed and not saved since come back first, as they were filled in. Rows with a vehicle are never
+ * removed.
+ */
 export function withQuantity(
   rows: readonly ContractRow[],
   quantity: number,
@@ -65,7 +68,7 @@ function fewer(rows: readonly ContractRow[], surplus: number): ContractRow[] {
   return [
     ...rows.filter(hasVehicle),
     ...free
-      // What the server has never seen just goes.
+      // The server doesn't know new rows, so they needn't be marked for it.
       .filter((row) => !going.has(row) || row.opCode !== 'CREATE')
       .map((row): ContractRow => (going.has(row) ? { ...row, opCode: 'DELETE' } : row)),
   ];

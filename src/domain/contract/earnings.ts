@@ -30,7 +30,7 @@ interface Charge {
 
 const round = Math.round;
 
-/** Texts stand as they were stored. */
+/** Numbers are formatted, texts are shown as they come. */
 function written(amount: Amount): string {
   return typeof amount === 'string' ? amount : groupDigits(amount, 3, 0);
 }
@@ -62,7 +62,7 @@ function rebateOf(insurance: ContractRow): number {
   return round(toNumber(insurance['category_income']) * toNumber(insurance['rebate_ratio']));
 }
 
-/** What one vehicle of a group brings, costs and leaves. */
+/** Income, costs and profit of one vehicle of a group. */
 export function earningsOf(values: ContractFormValues, index: number): Earnings {
   const group = values.vehicleGroupList.at(index) ?? {};
   const { item, insurance, charge, present } = values.chargeListGroup.at(index) ?? noCharges;
@@ -137,7 +137,7 @@ export function earningsOf(values: ContractFormValues, index: number): Earnings 
     overview: [
       ...reductions('赠券', (amount) => amount),
       vehicle,
-      // Insurance within the price earns nothing of its own, but its cost stays.
+      // Where the price includes the insurance, there is no income for it, only its cost.
       isInsured ? row('保险', [0, sums.insurance.cost, 0]) : summary('保险', sums.insurance),
       summary('改装', sums.item),
       summary('其他', sums.charge),

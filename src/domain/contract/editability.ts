@@ -4,13 +4,16 @@ import type { FieldDef } from './field-definitions';
 /** Who looks at a contract, and how. */
 export interface Editing {
   type: ContractMode;
-  /** Somebody else than the seller, who may only supply vehicles. */
+  /** The user isn't the seller, and may only assign vehicles. */
   oneself: boolean;
-  /** How far the contract has got, and the columns that stay open nevertheless. */
+  /**
+   * The contract's `status` and `contract_status`, and true for each column that stays open although these lock the
+   * contract.
+   */
   modifiableField: Readonly<Record<string, unknown>>;
 }
 
-/** What was added a moment ago has still to be filled in, however far the contract has got. */
+/** A new record can always be filled in, whatever the contract's status. */
 export function editingOf(record: ContractRow | undefined, editing: Editing): Editing {
   return record?.opCode === 'CREATE' ? { ...editing, modifiableField: {} } : editing;
 }
@@ -24,11 +27,11 @@ export function isOpen({ type, oneself, modifiableField }: Editing, field?: Fiel
   } else if (status > 30 || Number(modifiableField['contract_status']) === 2) {
     return !!field && modifiableField[field.fieldName] === true;
   }
-  // What a picker writes can't be typed, which is all that `isDisabled` says of such a field.
+  // `isDisabled` on a field with a picker only means that nothing can be typed there.
   return !oneself && (!field?.isDisabled || !!field.component);
 }
 
-/** Whether what was typed into a contract as it stood before can be typed into it as it stands now. */
+/** Whether a contract can still be changed as it could be before a colleague's change. */
 export function isOpenAlike(before: ContractRow, now: ContractRow): boolean {
   const isChangeable = (modifiableField: ContractRow) =>
     isOpen({ type: 'alter', oneself: false, modifiableField });

@@ -1,17 +1,17 @@
 import { CardTypes, CustomerKinds, LoanTypes, RateTypes, type ContractOption } from './contract-options';
 
-/** One field of a contract's records: how it is called, what edits it, and the column that holds it. */
+/** One field of a contract's records: its label, its control and its column. */
 export interface FieldDef {
-  /** The field's identity. Fields that edit the same column under another label share it. */
+  /** Fields that edit the same column under different labels have the same name. */
   name: string;
   label: string;
   /** The column. */
   fieldName: string;
   textType?: 'input' | 'textarea' | 'select' | 'date' | 'picker' | 'component' | 'baseOtherSelect';
   type?: 'number' | 'tel' | 'toggle';
-  /** In an empty field while the contract is edited. */
+  /** Shown in the empty field while the contract is edited. */
   placeholder: string;
-  /** The same where another kind of panel shows it. */
+  /** The placeholder in another kind of panel. */
   displayPlaceholder?: string;
   require?: boolean;
   isDisabled?: boolean;

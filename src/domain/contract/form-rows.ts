@@ -14,13 +14,13 @@ import type { FieldDef } from './field-definitions';
 /** Everything that the fields of a contract choose from: lists of codes under the names of their columns, and more. */
 export interface ContractBaseData extends CustomerBaseData {
   codes: Partial<Record<string, CodeMeaning[]>>;
-  /** How this company works. */
+  /** The company's settings. */
   options: Partial<Record<string, string>>;
 }
 
 const same = (texts: readonly string[] = []): Option[] => texts.map((text) => ({ label: text, value: text }));
 
-/** Fields whose choices stand elsewhere than under the name of their column. */
+/** Fields whose options aren't in `codes` under the name of their column. */
 const sources: Partial<Record<string, (base: ContractBaseData) => Option[]>> = {
   deliveryLocus: (base) => same(base.deliveryLocus?.map(({ data }) => data)),
   vehicleColor: (base) => same(base.vehicleColor?.map(({ data }) => data)),
@@ -68,7 +68,7 @@ function readText(def: FieldDef, record: ContractRow, base?: ContractBaseData): 
     .trim();
 }
 
-/** What fields tell of a record to those who only read it. Codes are read as soon as their lists are known. */
+/** A record's fields as label and text, for reading only. A coded value is empty until the lists of codes have come. */
 export function readFields(
   defs: readonly FieldDef[],
   record: ContractRow,
@@ -83,14 +83,15 @@ export function readFields(
     }));
 }
 
-/** No amount of a contract is below zero. */
+/** Amounts below 0 are emptied. */
 const withoutDebt = (amount: string) => (toNumber(amount) < 0 ? '' : amount);
-/** They have a meaning only in texts of several lines. */
+/** Fields of a single line hold no blanks: these come from pasting. */
 const withoutBlanks = (text: string) => text.replace(/\s/g, '');
 
 /**
- * The rows of a form over one of a contract's records, open as far as its state allows. Without base data the fields offer
- * their own options.
+ * The form's fields for one of a contract's records, read-only where `editing` says so. Without `base`, the options
+ * come from
+ * the definitions alone.
  */
 export function panelFields(
   defs: readonly FieldDef[],

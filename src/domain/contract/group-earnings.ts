@@ -1,9 +1,9 @@
 import type { ContractFormValues } from './contract-by-group';
 import { ofGroup, type ContractRow } from './contract-row';
 
-/** What a vehicle group earns, as the server has worked it out. */
+/** What a vehicle group earns, as calculated by the server. */
 export interface GroupEarnings {
-  /** Empty where the server tells nothing of the group. */
+  /** Empty if the server has no figures for the group. */
   earningsInfo: ContractRow;
   /** Income and costs, line by line. */
   details: readonly ContractRow[];

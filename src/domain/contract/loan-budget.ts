@@ -11,18 +11,18 @@ import type { Editing } from './editability';
 import { mergeRows } from './contract-merge';
 import { isCounted } from './loan-figures';
 
-/** A loan budget as it travels: its header, the loan of each vehicle group that it covers, and what comes to the loan. */
+/** A loan budget as it is sent and received: its header, a loan for each vehicle group, and their charges. */
 export interface LoanBudgetDocument {
   vw_vehicle_loan_budget_charge_group?: ContractRow[];
   vehicle_loan_budget?: ContractRow[];
   vw_vehicle_loan_budget_details_group?: ContractRow[];
 }
 
-/** A loan budget in hand. */
+/** A loan budget as the pages work with it. */
 export interface LoanBudget {
-  /** The document's own row, as the server has it; none before the first save. Its status says what can be done. */
+  /** The document's own row, missing before the first save. Its status, not the loan's, decides what can be done. */
   header?: ContractRow;
-  /** What the panel shows and changes: the loan's row laid over the header's. */
+  /** What the form shows and changes: the header's columns, overwritten by those of the loan. */
   budget: ContractRow;
   charges: ContractRow[];
 }
@@ -30,12 +30,11 @@ export interface LoanBudget {
 const terminated = 30;
 const placeholders = [undefined, null, '', 'NewId', 'NewID'];
 
-/** Money that is given back: what comes in goes out again, to the customer. */
+/** A deposit is paid back to the customer, so its income is also an expense. */
 export function isDeposit({ money_type }: ContractRow): boolean {
   return [20, 40].includes(Number(money_type));
 }
 
-/** Only comes in. */
 function isIncomeOnly({ money_type }: ContractRow): boolean {
   return Number(money_type) === 60;
 }
@@ -51,13 +50,13 @@ export function readLoanBudget(document: LoanBudgetDocument, groupId?: unknown):
   const charges = (document.vw_vehicle_loan_budget_charge_group ?? []).filter(isOwn);
   return {
     header,
-    // The vehicle group's own row counts, as far as it says anything.
+    // Where both rows have a value, that of the vehicle group counts.
     budget: { ...detail, ...header, ...withoutNull(detail) },
     charges: charges.map((row) => ({ ...row, payment_date: dayOf(row['payment_date'] as string) })),
   };
 }
 
-/** The contract's customer, to whom deposits are owed. */
+/** The contract's customer, to whom deposits are paid back. */
 export function payeeOf(contract: ContractRow): ContractRow {
   return {
     object_id: contract['customer_id'],
@@ -66,7 +65,7 @@ export function payeeOf(contract: ContractRow): ContractRow {
   };
 }
 
-/** What a loan that was drafted in its contract leaves open: how it is given, and to whom its deposits are owed. */
+/** Fills in what the contract's form doesn't ask for: the type of the loan, and who gets the deposits back. */
 export function completeLoan(loan: LoanBudget, contract: ContractRow): LoanBudget {
   return {
     ...loan,
@@ -97,12 +96,12 @@ export function mergeLoans(theirs: LoanBudget, base: LoanBudget, mine: LoanBudge
 
 const loanTypes = [10, 20, 30];
 
-/** How the loan is given. Where a budget doesn't say so yet, its contract may. */
+/** The loan's type. A budget without one takes it from its contract. */
 export function loanTypeOf({ loan_type }: ContractRow, { buy_type }: ContractRow): unknown {
   return loan_type || (loanTypes.includes(Number(buy_type)) ? Number(buy_type) : loanTypes[0]);
 }
 
-/** A new loan budget, with what has been drafted of it in its contract. All its rows are new to the server. */
+/** A new loan budget, filled with what was entered in the contract. */
 export function newLoanBudget(
   contract: ContractRow,
   group: ContractRow,
@@ -147,7 +146,7 @@ export function newLoanBudget(
   return { budget, charges };
 }
 
-/** Who asks, by the rights that count for loan budgets. */
+/** The user's rights that count for loan budgets. */
 export interface BudgetRights {
   Budget: boolean;
   AdditionalFees: boolean;
@@ -156,7 +155,7 @@ export interface BudgetRights {
 
 const isAgreedOn = (status: number | undefined) => status === 40 || status === 50;
 
-/** How far the loan itself can be changed: once it is agreed on, what it costs at most. */
+/** Which of the loan's fields are open: at status 40 its amount and terms, at 50 none, before that all. */
 export function budgetEditing(type: ContractMode, status = 10): Editing {
   if (!isAgreedOn(status)) return { type, oneself: false, modifiableField: {} };
   const columns = ['loan_amount', 'agent_amount', 'interest_rate', 'period_number', 'rate_type'];
@@ -164,7 +163,7 @@ export function budgetEditing(type: ContractMode, status = 10): Editing {
   return { type, oneself: true, modifiableField: { ...open, status } };
 }
 
-/** What a loan budget's status, which is that of its document, allows whom. */
+/** What the user may do with a loan budget at the status of its document. */
 export function budgetPermissions(status: number | undefined, rights: BudgetRights) {
   const isDraft = status !== undefined && status <= 20;
   const isAgreed = isAgreedOn(status);
@@ -173,9 +172,9 @@ export function budgetPermissions(status: number | undefined, rights: BudgetRigh
     mayRevoke: status !== undefined && status <= 30 && rights.Budget,
     mayVoid: status === 50 && rights.RevokeRecord,
     maySubmit: status === 10,
-    /** Saved charges are agreed on: they can only be dropped. */
+    /** Saved charges have been agreed on, and can only be ended. */
     areChargesAgreed: isAgreed,
-    /** New charges come on top of what was submitted. */
+    /** 20 marks charges that were added after the budget had been submitted. */
     newChargeStatus: isAgreed || (status === 20 && rights.AdditionalFees) ? 20 : 10,
   };
 }
@@ -191,12 +190,12 @@ export function budgetActions(mode: ContractMode, may: BudgetPermissions): strin
     : [...alter, ...(may.mayRevoke ? ['撤销'] : [])];
 }
 
-/** A catalogue's entry without what its charge costs elsewhere. */
+/** An entry of the catalogue without its usual amounts. */
 export function withoutAmounts(entry: ContractRow): ContractRow {
   return { ...entry, income: 0, expenditure: 0, loan_amount: 0 };
 }
 
-/** A new charge, of a catalogue or by default. */
+/** A new charge from an entry of the catalogue, or from one of the default charges. */
 export function newLoanCharge(
   entry: ContractRow,
   budget: ContractRow,
@@ -222,7 +221,7 @@ export function newLoanCharge(
   return isDeposit(row) ? { ...row, payment_date: today(), ...payeeOf(contract) } : row;
 }
 
-/** Another charge in the place of one: nothing of the old amounts holds. */
+/** Exchanges the charge of a row. Its amounts belonged to the former charge and become 0. */
 export function replaceCharge(row: ContractRow, entry: ContractRow, contract: ContractRow): ContractRow {
   const changed = {
     ...row,
@@ -246,14 +245,14 @@ function withPayee(row: ContractRow, contract: ContractRow): ContractRow {
   return isDeposit(row) ? { ...row, ...payeeOf(contract) } : row;
 }
 
-/** Whoever begins to type an amount needn't take a 0 away first. */
+/** Empties a 0 when its field is entered, so that the user needn't delete it first. */
 export function withoutZero(record: ContractRow, column: string): ContractRow {
   return Number(record[column]) === 0 ? { ...record, [column]: '' } : record;
 }
 
 const amounts = ['income', 'expenditure', 'loan_amount'];
 
-/** After an input of a charge has been left. */
+/** Completes a charge once one of its fields is left. */
 export function finishCharge(row: ContractRow, column: string, contract: ContractRow): ContractRow {
   const changed = withPayee(row, contract);
   if (!amounts.includes(column)) return changed;
@@ -262,7 +261,7 @@ export function finishCharge(row: ContractRow, column: string, contract: Contrac
   return { ...changed, [column]: amount, ...(isPassedOn && { expenditure: amount }) };
 }
 
-/** What was agreed on is dropped, and stays in the document; a charge that was paid back already stays as it is. */
+/** A charge that was agreed on is ended, but stays in the document. One that has been reimbursed can't be removed. */
 export function removeLoanCharge(
   charges: readonly ContractRow[],
   row: ContractRow,
@@ -275,12 +274,12 @@ export function removeLoanCharge(
   return charges.map((other) => (isMeant(other) ? { ...other, ...change } : other));
 }
 
-/** Whether another charge can take a row's place, while the budget is changed. */
+/** Whether the charge of a row can be exchanged while the budget is edited. */
 export function isReplaceable(row: ContractRow, isAgreed: boolean): boolean {
   return isCounted(row) && (!isAgreed || row.opCode === 'CREATE');
 }
 
-/** Whether an input of a charge can be changed, while the budget is. */
+/** Whether a field of a charge is open while the budget is edited. */
 export function isChargeOpen(row: ContractRow, column: string, isAgreed: boolean): boolean {
   if (!isLive(row) || (isAgreed && row.opCode !== 'CREATE')) return false;
   return !isIncomeOnly(row) || column === 'income' || column === 'money_type';
@@ -290,7 +289,7 @@ const isNothing = (value: unknown) => !toNumber(value);
 
 interface BudgetFault {
   message: string;
-  /** The charge that it lies in. */
+  /** The charge that is at fault. */
   charge?: ContractRow;
 }
 
@@ -363,7 +362,7 @@ const headerDefaults: ContractRow = {
   sale_contract_no: undefined,
 };
 
-/** What a save sends. The number tells whether the server knows the budget already. */
+/** What a save sends. A budget without a number is new to the server. */
 export function buildLoanBudget({ header, budget, charges }: LoanBudget): LoanBudgetDocument {
   const isNew = !isStored(budget);
   const opCode = isNew ? 'CREATE' : 'UPDATE';

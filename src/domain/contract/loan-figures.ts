@@ -1,14 +1,14 @@
 import { roundTo, toNumber } from '../number/amounts';
 import { isLive, type ContractRow } from './contract-row';
 
-/** A charge that was agreed on and then dropped. */
+/** The status of a charge that was agreed on and then ended. */
 const terminated = 30;
 
 export function isCounted(charge: ContractRow): boolean {
   return isLive(charge) && Number(charge['status']) !== terminated;
 }
 
-/** What a loan for one vehicle group comes to. Part of its charges may be lent too; the rest is paid at first. */
+/** The sums of a loan. Charges can be covered by the loan in part; the rest is paid with the down payment. */
 export function loanFigures(budget: ContractRow, charges: readonly ContractRow[]) {
   const sum = (column: string) =>
     charges.filter(isCounted).reduce((total, charge) => total + toNumber(charge[column]), 0);
@@ -25,7 +25,7 @@ export function loanFigures(budget: ContractRow, charges: readonly ContractRow[]
   };
 }
 
-/** What the monthly payment depends on, as the server is asked for it; nothing while it can't be worked out yet. */
+/** The request for the monthly payment; nothing while a value that it depends on is missing. */
 export function monthPayRequest(budget: ContractRow): Record<string, unknown> | undefined {
   const rate = budget['interest_rate'];
   const hasRate = rate !== undefined && rate !== null && toNumber(rate) >= 0;

@@ -1,7 +1,7 @@
 import type { ContractMode, ContractRow } from './contract-row';
 import { saleContractDetailFields, saleContractFields, saleContractGroupFields } from './sent-columns';
 
-/** How the server's tables have a value that is none. */
+/** The server's tables hold null for an empty value. */
 function emptyToNull(value: unknown): unknown {
   return !value || (Array.isArray(value) && !value.length) ? null : value;
 }

@@ -4,17 +4,19 @@ import type { ContractRow } from './contract-row';
 
 type QuotationRow = Readonly<Record<string, unknown>>;
 
-/** An offer that a customer has accepted. Its columns are named the other way. */
+/**
+ * An offer that a customer has accepted. Its columns are written `vehicleQuantity`, those of a contract
+ * `vehicle_quantity`.
+ */
 export interface Quotation {
   quotationInfo: QuotationRow;
   chargeListGroup?: Partial<Record<keyof GroupCharges, readonly QuotationRow[]>>;
 }
 
-/** What tells one document from another. */
+/** These belong to the quotation's own document, and aren't copied into the contract. */
 const ownColumns = ['contract_no', 'document_no', 'status', 'status_meaning', 'modify_time'];
 const kinds = ['item', 'insurance', 'charge', 'present'] as const;
 
-/** "vehicleQuantity" is "vehicle_quantity" in a contract. */
 export function toLine(name: string): string {
   return name.replace(/[A-Z]/g, (letter) => `_${letter}`).toLowerCase();
 }
@@ -23,7 +25,7 @@ function toContractRow(row: QuotationRow): ContractRow {
   return Object.fromEntries(Object.entries(row).map(([name, value]) => [toLine(name), value]));
 }
 
-/** A new contract about what was offered: its first group is the vehicles of the quotation. */
+/** Fills a new contract from a quotation, whose vehicles become the first group. */
 export function withQuotation(
   values: ContractFormValues,
   { quotationInfo, chargeListGroup = {} }: Quotation,

@@ -1,9 +1,11 @@
-/** Of a province, a city and a county, the county; a name alone is what it is. */
+/** "江苏省 徐州市 泉山区" gives "泉山区". */
 export function lastPlace(place: string | null | undefined): string {
   return (place ?? '').trim().split(' ').at(-1)!;
 }
 
-/** Start, waypoint and end of a stored route. One that isn't made of two or three places is chosen anew. */
+/**
+ * Start, waypoint and end of a stored route. Any other number of places can't be read, and the route is chosen anew.
+ */
 export function splitRoute(route: string | null | undefined): string[] {
   const places = (route ?? '').split('-').filter(Boolean);
   if (places.length === 2) return [places[0], '', places[1]];

@@ -1,4 +1,4 @@
-/** What a new contract sends of its records, in the order that the server's tables have. */
+/** The columns that a new contract sends, in the order of the server's tables. */
 const columns = (names: string) => names.trim().split(/\s+/);
 
 export const saleContractFields = columns(`

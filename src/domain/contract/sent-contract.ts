@@ -4,7 +4,7 @@ import { isLive, withTime, type ContractRow, type SaleContractDocument } from '.
 import { loanTypeOf } from './loan-budget';
 import { saleContractDetailRecord, saleContractGroupRecord, saleContractRecord } from './new-rows';
 
-/** What the vehicles to deliver take from their group. */
+/** Columns that each vehicle to deliver copies from its group. */
 const sharedColumns = [
   'largess_amount',
   'discount_amount',
@@ -24,14 +24,16 @@ const sharedColumns = [
   'container_inside_size',
 ];
 
-/** The same, as long as they are no vehicles of the stock, which have their own. */
+/** Copied from the group as well, but only until a vehicle of the stock is assigned, which brings its own values. */
 const modelColumns = ['vno_id', 'vehicle_name', 'vehicle_strain', 'short_name_vno'];
 
 const changed = (row: ContractRow): ContractRow => ({ ...row, opCode: row.opCode ?? 'UPDATE' });
 const removed = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
 const isStored = ({ opCode }: ContractRow) => opCode !== 'CREATE';
 
-/** The contract as a save sends it, made of copies: a save that is refused leaves nothing behind. */
+/**
+ * The contract as a save sends it. `values` stays unchanged, so that nothing has to be undone if the save is refused.
+ */
 export function buildContractData(values: ContractFormValues, mode: 'add' | 'alter'): SaleContractDocument {
   const isNew = mode === 'add';
   const { contractInfo: info, vehicleGroupList: groups } = values;
@@ -74,7 +76,7 @@ export function buildContractData(values: ContractFormValues, mode: 'add' | 'alt
     vehicle_invoices_groups: [],
     vehicle_sale_loan_budget: budgets.map(({ budget, group }) => ({
       ...changed(budget),
-      // It may have been added before these were known, and another model chosen since.
+      // The customer and the model may have been chosen after the loan was added.
       ...(budget.opCode === 'CREATE' && { customer_id: info['customer_id'] }),
       ...(isBudgetOpen(budget) && { vno_id: group['vno_id'], loan_type: loanTypeOf(budget, info) }),
       self_id: group['vno_id'],
@@ -85,7 +87,7 @@ export function buildContractData(values: ContractFormValues, mode: 'add' | 'alt
   };
 }
 
-/** Nobody receives a commission that isn't paid. */
+/** A group without a commission must not name anybody who receives it. */
 function withoutIdleCommission(group: ContractRow): ContractRow {
   if (Number(group['vehicle_profit'])) return group;
   return { ...group, customer_name_profit: null, customer_id_profit: null, customer_no_profit: null };
@@ -97,7 +99,7 @@ function describeDelivery(row: ContractRow, group: ContractRow): ContractRow {
     ...Object.fromEntries(sharedColumns.map((column) => [column, group[column] || ''])),
     ...(!row['vehicle_id'] && Object.fromEntries(modelColumns.map((column) => [column, group[column]]))),
     vehicle_vno: group['vehicle_vno'],
-    // Only a vehicle that is there can be promised for a day.
+    // Only a vehicle that has been found has a planned day of delivery.
     plan_deliver_time: row['vehicle_vin'] ? withTime(row['plan_deliver_time']) : null,
     real_deliver_time: withTime(row['real_deliver_time']),
   };

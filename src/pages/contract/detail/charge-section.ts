@@ -50,7 +50,7 @@ const sections: Record<
   },
 };
 
-/** The costs of one kind that come to the vehicles of the current group, or to its loan. */
+/** The costs of one kind, for the vehicles of the current group or for its loan. */
 @Component({
   selector: 'charge-section',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,7 +65,7 @@ export class ChargeSection {
   private readonly work = inject(Work);
 
   readonly kind = input.required<AddedKind>();
-  /** Of a loan that is changed elsewhere. */
+  /** The loan can only be changed on its own page. */
   readonly isClosed = input(false);
 
   protected readonly isExpanded = computed(() => this.editor.isShow().has(this.kind()));
@@ -79,13 +79,13 @@ export class ChargeSection {
   });
   protected readonly rows = computed(() => liveRows(this.all()));
   protected readonly isEdited = computed(() => this.editor.isChangedBySeller() && !this.isClosed());
-  /** Once all is delivered, what has been sold stays. */
+  /** Once all vehicles are delivered, no charge can be removed. */
   protected readonly isFinal = computed(() => this.editor.isDelivered() && !isOpen(this.editor.editing()));
   protected readonly idOfCharge = idOfCharge;
   protected readonly readAmount = readAmount;
   protected readonly icons = { open: chevronDown, closed: chevronForward, remove: trashOutline };
 
-  /** A loan's charge that was dropped after it had been agreed on: it counts no more. */
+  /** A charge of the loan that was agreed on and then ended. It isn't counted any more. */
   protected isEnded(row: ContractRow): boolean {
     return this.kind() === 'budgetChargeList' && !isCounted(row);
   }

@@ -57,13 +57,13 @@ import { GroupStrip } from './group-strip';
 import { VehicleChoice } from './vehicle-choice';
 import { VehicleSection } from './vehicle-section';
 
-/** What names a contract, in whatever row it stands. */
+/** Lists write the contract's number in either of these ways. */
 interface ContractReference {
   contractNo?: string | null;
   contract_no?: string | null;
 }
 
-/** Records of customers and leads come with their names written one way or the other. */
+/** Callers pass records of customers and leads with their columns written in either way. */
 interface CustomerReference {
   object_id?: string | null;
   objectId?: string | null;
@@ -151,7 +151,7 @@ export class ContractDetailPage implements OnInit {
     const titles = ['客户信息', '合同信息', '车辆信息', '交付跟踪'];
     return (this.isEdited() ? titles : ['合同概览', ...titles]).map((title) => ({ key: title, title }));
   });
-  /** A contract is first looked at as a whole; who begins to change it stays where he was. */
+  /** A contract opens at its overview. Whoever begins to edit it stays at the tab where he was. */
   protected readonly contractPage = linkedSignal<boolean, TabKey>({
     source: this.isEdited,
     computation: (isEdited, before) => {
@@ -166,9 +166,9 @@ export class ContractDetailPage implements OnInit {
   private readonly fallback = computed(() => (this.approval() ? 'ApprovalListPage' : 'ContractListPage'));
 
   private readonly layouts = ContractLayouts.contractInfo;
-  /** Of all that is typed, only this changes which fields there are. */
+  /** The only value that decides which fields are shown. */
   private readonly saleMode = computed(() => this.editor.info()['sale_mode']);
-  /** A new contract has no number yet that would say anything. */
+  /** A new contract has "NewId" for a number, which means nothing to the user. */
   protected readonly shownInfo = computed((): ContractRow => {
     const info = this.editor.info();
     return info['contract_no'] === 'NewId' ? { ...info, contract_no: '自动生成' } : info;
@@ -184,7 +184,7 @@ export class ContractDetailPage implements OnInit {
   protected readonly moreIcon = ellipsisHorizontal;
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** Nothing lies beneath: another page has to take the place of this one. */
+  /** There is no page beneath this one to go back to. */
   protected readonly isAlone = signal(false);
 
   constructor() {
@@ -194,7 +194,7 @@ export class ContractDetailPage implements OnInit {
       this.isEdited();
       void untracked(() => this.jump(this.contractPage()));
     });
-    // A listener in the template would have the whole form checked at every step.
+    // A listener in the template would make Angular check the whole form on every scroll event.
     afterNextRender(() =>
       this.content().nativeElement.addEventListener('ionScroll', () => this.followScroll()),
     );
@@ -242,7 +242,6 @@ export class ContractDetailPage implements OnInit {
     return panelFields(list, { sale_mode: this.saleMode() }, this.editor.baseData, this.editor.editing());
   }
 
-  /** A field has been finished. */
   protected finish({ key }: FormField<ContractRow>): void {
     const info = this.editor.info();
     if (key === 'plan_finish_time' && info[key]) this.planDelivery(info[key]);
@@ -267,7 +266,7 @@ export class ContractDetailPage implements OnInit {
       section.getBoundingClientRect().top - scroller.getBoundingClientRect().top - covered;
   }
 
-  /** The tab of what is being looked at, below the strip of groups. */
+  /** Selects the tab of the section that is at the top, below the strip of groups. */
   private followScroll(): void {
     const top = this.content().nativeElement.getBoundingClientRect().top + 60;
     const seen = this.sections().filter(
@@ -317,7 +316,7 @@ export class ContractDetailPage implements OnInit {
   }
 
   private async goBack(): Promise<void> {
-    // What is on its way to the server can't be given up any more.
+    // A save that is under way can't be cancelled, so its answer is waited for.
     if (this.keeping.isSending) await this.work.ended();
     if (!this.isEdited() || !this.keeping.isChanged()) return this.leave({ fallback: this.fallback() });
     const question = '您的合同尚未保存,是否需要保存为草稿';

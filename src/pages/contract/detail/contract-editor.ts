@@ -46,10 +46,10 @@ import { buildContractData } from '@app/domain/contract/sent-contract';
 import { randomUuid } from '@app/domain/text/random-id';
 import { today } from '@app/domain/time/days';
 
-/** What the lock of a contract that has got far leaves open to its seller. */
+/** What the seller can still change once all vehicles are delivered. */
 const openWhenDelivered = { contract_code: true, buy_type: true, contract_status: 2 };
 
-/** A save, and what the form said then. */
+/** What a save sends, and the form's values that it was built from. */
 export interface ContractRequest {
   values: ContractFormValues;
   document: SaleContractDocument;
@@ -57,7 +57,7 @@ export interface ContractRequest {
 
 export type ContractChange = (values: ContractFormValues) => ContractFormValues;
 
-/** The contract in hand, shared by all parts of its page: every change goes through here. */
+/** The contract on the page. All parts of the page share it, and change it only through here. */
 @Injectable()
 export class ContractEditor {
   private readonly api = inject(Api);
@@ -70,7 +70,7 @@ export class ContractEditor {
 
   readonly values = signal<ContractFormValues>(emptyContract);
   readonly type = signal<ContractMode>('add');
-  /** An approver looks at it. */
+  /** An approver has opened the contract. */
   readonly isApproval = signal(false);
   readonly vehicleGroupIndex = signal(0);
   readonly oneself = signal(false);
@@ -99,20 +99,20 @@ export class ContractEditor {
   readonly isSeller = computed(
     () => String(this.stored().contractInfo['seller_id']) === this.session.user()?.extend.userId,
   );
-  /** Others than the seller may only supply vehicles. */
+  /** Whether the contract is being edited by its seller. Anybody else may only assign vehicles. */
   readonly isChangedBySeller = computed(() => this.type() !== 'check' && !this.oneself());
   readonly isDelivered = computed(() => Number(this.info()['contract_status']) === 2);
-  /** Once all is delivered, nothing more is sold with the contract. */
+  /** Once all vehicles are delivered, nothing can be added. */
   readonly mayAdd = computed(() => this.isChangedBySeller() && !this.isDelivered());
 
-  /** The parts of a group that are unfolded, and the kinds of costs that are being removed from: in all groups alike. */
+  /** The unfolded sections, and those that offer to delete rows: the same ones in all groups. */
   readonly isShow = signal<ReadonlySet<string>>(new Set());
   readonly chargeRemove = linkedSignal<ContractMode, ReadonlySet<string>>({
     source: this.type,
     computation: () => new Set(),
   });
 
-  /** For which the last save was refused. */
+  /** The vehicle that the last save was refused for. */
   readonly refusedVehicle = signal<{ id: unknown } | undefined>(undefined);
 
   readonly attConfig = new AttachmentConfig({ includeAtt: true });
@@ -125,13 +125,13 @@ export class ContractEditor {
   );
   /** As the server had it last; a new contract is empty there. */
   readonly stored = signal(emptyContract);
-  /** As a save has sent it that got no answer: the server may have stored it. */
+  /** What a save has sent that got no answer: the server may have stored it. */
   unanswered?: ContractFormValues;
   private readonly catalogues = new Map<ChargeCatalogue, ContractRow[]>();
-  /** By group. */
+  /** By `group_id`. */
   private readonly monthPays = new Map<unknown, MonthPay>();
 
-  /** With all that follows from what was entered. */
+  /** Works out all amounts that depend on others. */
   readonly calculate = (values: ContractFormValues) => recalculate(values, this.hasVehicleDeposit());
 
   begin(): void {
@@ -176,21 +176,27 @@ export class ContractEditor {
     this.askMonthPays().catch(() => undefined);
   }
 
-  /** Whether somebody else has changed the contract since it was loaded, and the user can go on with what he has typed. */
+  /**
+   * After a refused save: if somebody else has changed the contract, his changes are merged with what was typed here.
+   * Tells
+   * whether that was so.
+   */
   meetColleague(reply: ContractReply): boolean {
     const [before, stored] = [this.stored(), this.calculate(buildContract(reply))];
     if (stored.contractInfo['modify_time'] === before.contractInfo['modify_time']) return false;
     return this.goOn(stored, before, this.withFiles(this.values()), this.unanswered);
   }
 
-  /** A save without an answer has been stored, and maybe changed by a colleague. */
+  /** A save whose answer was lost turns out to be stored. A colleague may have changed the contract since. */
   takeOver(reply: ContractReply, { values }: ContractRequest): void {
     this.goOn(this.calculate(buildContract(reply)), values, this.withFiles(this.values()));
   }
 
   /**
-   * Merges what was typed into the contract as it stood before with what is stored by now, if it is still open for that.
-   * What has been changed since a save without an answer counts too, also where it was put back to what stood there before.
+   * Merges what was typed into the contract as it stood before with what is stored by now, if it is still open for
+   * that.
+   * What has been changed since a save without an answer counts too, also where it was put back to what stood there
+   * before.
    */
   private goOn(
     stored: ContractFormValues,
@@ -219,7 +225,7 @@ export class ContractEditor {
     this.values.update((values) => ({ ...values, vehicleModelList }));
   }
 
-  /** Begins to change a stored contract, as far as its state and the user's part in it allow. */
+  /** Opens a stored contract's fields, as far as its status and the user's role allow. */
   alter(): void {
     const { status, contract_status } = this.info();
     const isReopened = this.isDelivered() && this.isSeller();
@@ -229,7 +235,7 @@ export class ContractEditor {
     this.attConfig.edit.set(true);
   }
 
-  /** What the phone kept of it. Tells whether the user can still go on with that. */
+  /** Puts a draft back into the form. Tells whether the contract can still be changed that way. */
   restore({ values, before, unanswered }: ContractDraft): boolean {
     this.attConfig.interrupted.set([]);
     if (this.type() === 'alter') return !!before && this.goOn(this.stored(), before, values, unanswered);
@@ -242,7 +248,7 @@ export class ContractEditor {
     return { ...values, contractInfo: { ...values.contractInfo, file_urls: names.join(';') } };
   }
 
-  /** What can be charged for. It is asked for once, and again after a failure. */
+  /** Everything that can be charged for, of one kind. Fetched once, and again after a failure. */
   async catalogue(kind: ChargeCatalogue): Promise<ContractRow[]> {
     const entries = this.catalogues.get(kind) ?? (await this.contracts.catalogue(kind));
     this.catalogues.set(kind, entries);
@@ -273,10 +279,10 @@ export class ContractEditor {
     );
   }
 
-  /** After every finished change: what follows from it in amounts. */
+  /** To be called after each finished change: works out all amounts anew. */
   settle(): void {
     this.values.update(this.calculate);
-    // A failure is told when the contract is to be saved.
+    // A save asks once more, and reports a failure.
     this.askMonthPays().catch(() => undefined);
   }
 
@@ -320,7 +326,7 @@ export class ContractEditor {
     this.vehicleGroupIndex.set(this.values().vehicleGroupList.length - 1);
   }
 
-  /** As many vehicles as the group's quantity says. */
+  /** Adds or removes rows until there are as many as the group's quantity says. */
   fitRows(): void {
     const current = this.group();
     if (!current) return;
@@ -347,7 +353,7 @@ export class ContractEditor {
     });
   }
 
-  /** Waits for what the server still works out. Fails when it can't. */
+  /** Waits for the monthly payments, which the server calculates. Fails if it can't be reached. */
   async finishAmounts(): Promise<void> {
     this.settle();
     await this.askMonthPays();
@@ -357,7 +363,7 @@ export class ContractEditor {
     }));
   }
 
-  /** What a save sends, after a change that counts only if the server takes it. */
+  /** What a save sends. `change` isn't made in the form: it counts only once the server has accepted it. */
   buildRequest(change: ContractChange): ContractRequest {
     const values = this.withFiles(this.calculate(change(this.values())));
     return { values, document: buildContractData(values, this.type() === 'add' ? 'add' : 'alter') };

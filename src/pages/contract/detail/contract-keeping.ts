@@ -5,7 +5,7 @@ import { emptyContract, type ContractFormValues } from '@app/domain/contract/con
 import { typedText } from '@app/domain/form/changes';
 import { ContractEditor } from './contract-editor';
 
-/** Sees to it that nobody types a contract twice: what is left unfinished, or interrupted, comes back. */
+/** Keeps what was typed into an unfinished contract, and brings it back when the contract is opened again. */
 @Injectable()
 export class ContractKeeping {
   private readonly drafts = inject(ContractDrafts);
@@ -13,16 +13,19 @@ export class ContractKeeping {
   private readonly toasts = inject(Toasts);
   private readonly owner = this.drafts.owner();
 
-  /** For whom a new contract was begun. */
+  /** The customer or the quotation that a new contract was begun for. */
   origin = '';
   isSending = false;
   private hasCopy = false;
-  /** The contract as it was before anything was typed; unknown while it is still being filled in. */
+  /**
+   * A new contract as it was before the user typed anything; unset while it is still being filled in from other
+   * records.
+   */
   private untouched?: ContractFormValues;
   private isGivenUp = false;
 
   constructor() {
-    // The phone may end what it puts away, and another login what is open.
+    // A phone may end an application in the background, and another login closes all pages.
     const follow = () => document.hidden && this.keepCopy();
     document.addEventListener('visibilitychange', follow);
     inject(DestroyRef).onDestroy(() => {
@@ -37,7 +40,7 @@ export class ContractKeeping {
     return this.drafts.keep(draft, place, this.origin, this.owner);
   }
 
-  /** Whether the server lacks something that was typed, or may lack it. */
+  /** Whether something was typed that isn't stored, or may not be. */
   isChanged(): boolean {
     const before = this.editor.type() === 'alter' ? this.editor.stored() : this.untouched;
     if (!before) return false;
@@ -56,7 +59,7 @@ export class ContractKeeping {
     this.keep('open').catch(() => undefined);
   }
 
-  /** The station and the models come by themselves. */
+  /** The contract as a text to compare, without the station and the models, which are filled in automatically. */
   private textOf(contract: ContractFormValues): string {
     const { contractInfo, ...values } = this.editor.calculate(contract);
     return typedText([
@@ -65,12 +68,12 @@ export class ContractKeeping {
     ]);
   }
 
-  /** Nothing has been typed yet that would be worth a copy, which would take the place of another one. */
+  /** The form is filled in. Only what differs from now on is kept: a draft replaces the one before it. */
   begin(): void {
     this.untouched = this.values();
   }
 
-  /** Tells whether there was something to go on with. */
+  /** Puts a draft of this contract back into the form. Tells whether there was one. */
   async restore(): Promise<boolean> {
     const draft = await this.drafts.take(this.editor.info()['contract_no'], this.origin);
     if (!draft) return false;
@@ -88,13 +91,16 @@ export class ContractKeeping {
     return true;
   }
 
-  /** The user has decided what becomes of it. */
+  /** The user has been asked, and has either saved a draft himself or doesn't want one. */
   giveUp(): void {
     this.isGivenUp = true;
     if (this.hasCopy) this.drafts.forget('open').catch(() => undefined);
   }
 
-  /** From now on the server may know it. A copy that came back would be saved over it, whatever was made of it. */
+  /**
+   * The draft is deleted before the save: if it came back later, it could overwrite what others have changed in the
+   * stored contract.
+   */
   async whileSent(send: () => Promise<void>): Promise<void> {
     this.isSending = true;
     await this.drafts.forget('open').catch(() => undefined);

@@ -28,7 +28,7 @@ import { ContractEditor } from './contract-editor';
 import { ContractSources } from './contract-sources';
 import { VehicleChoice } from './vehicle-choice';
 
-/** What a tap on one of a contract's fields opens, and what the choice writes. Closed without one, nothing changes. */
+/** Opens the picker of a field, and writes the choice into the contract. */
 @Injectable()
 export class ContractPickers {
   private readonly editor = inject(ContractEditor);
@@ -62,7 +62,7 @@ export class ContractPickers {
     this.editor.settle();
   }
 
-  /** A customer who has signed before, or a new one. */
+  /** Picks a customer who has signed a contract before, or creates one. */
   private async pickParty(apply: (party: Party) => void, isBelongToSupplier = false): Promise<void> {
     const take = (party?: object) => party && apply({ ...party });
     const callback = async () => {

@@ -38,12 +38,12 @@ export class ContractSaving {
     }),
   );
 
-  /** `change` is made only if the server takes it. */
+  /** `change` is sent with the save, and made in the form only once the server has accepted it. */
   async save(change: ContractChange = (values) => values): Promise<boolean> {
     if (this.isUnderWay) return false;
     this.isUnderWay = true;
     try {
-      // The server may still be asked about what was typed last.
+      // A request about the last change may still be running.
       return (await this.work.ended()) && (await this.send(change));
     } finally {
       this.isUnderWay = false;
@@ -56,7 +56,7 @@ export class ContractSaving {
   }
 
   private async send(change: ContractChange): Promise<boolean> {
-    // These lists say how the deposit is summed up.
+    // Without these lists it isn't known whether the deposit is typed or summed up.
     if (!(await this.work.has(this.editor.baseData)) || !(await this.hasFiles())) return false;
     const answer = await this.work.ask(async () => {
       if (!this.editor.info()['station_id'])
@@ -70,7 +70,7 @@ export class ContractSaving {
     const customer = this.editor.info() as NamedCustomer;
     const party = answer.result ? {} : await confirmCustomer(this.pages, { customer });
     if (!party) return false;
-    // What has just been completed of the customer.
+    // The customer's missing details may just have been filled in.
     const known = Object.entries(asSigner({ ...party })).filter(([, value]) => value);
     this.editor.changeInfo(Object.fromEntries(known));
     if (!(await this.work.run(() => this.store(change), '保存中...'))) return false;
@@ -83,7 +83,7 @@ export class ContractSaving {
     return findContractFault(change(this.editor.values()), this.editor.editing());
   }
 
-  /** What is missing comes in sight. */
+  /** Shows the message, and the field that it is about. */
   private refuse({ message, groupNo, vehicle }: ContractFault): false {
     if (groupNo) this.editor.vehicleGroupIndex.set(groupNo - 1);
     if (vehicle) {
@@ -110,7 +110,7 @@ export class ContractSaving {
     });
   }
 
-  /** A save that was refused since somebody else was there first can be repeated after a look at what he has done. */
+  /** If a save was refused because a colleague had saved before, his changes are shown, and the user can save again. */
   private async meetColleague(failure: unknown): Promise<never> {
     if (failure instanceof TransportFailure || this.editor.type() === 'add') throw failure;
     const contractNo = String(this.editor.info()['contract_no']);
@@ -128,7 +128,7 @@ export class ContractSaving {
     return false;
   }
 
-  /** Something else of the contract has been changed on the server. */
+  /** Shows the contract as the server has it now, such as after a change of its loan. */
   async reload(): Promise<void> {
     const reply = await this.work.run(() => this.contracts.get(String(this.editor.info()['contract_no'])));
     if (reply?.result) this.editor.show(reply.result);
@@ -138,7 +138,7 @@ export class ContractSaving {
     const question = '您确定要删除该车型分组？';
     if ((await this.dialogs.ask('确认提示', question, '取消', '删除')) !== '删除') return;
     const { group_id, opCode } = this.editor.group()!.group;
-    // By its key: an earlier save may turn out to have taken it away already, and others have moved up.
+    // Found by its id: if an earlier save has deleted it after all, another group has its index now.
     const remove: ContractChange = (values) => {
       const place = placeOfGroup(values, group_id);
       return place < 0 ? values : removeGroup(values, place);

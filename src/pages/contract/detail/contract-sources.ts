@@ -9,7 +9,7 @@ import { isLive } from '@app/domain/contract/contract-row';
 import { withQuotation, type Quotation } from '@app/domain/contract/quotation';
 import { ContractEditor } from './contract-editor';
 
-/** What a contract takes over from what is known already, so that nobody types it again. */
+/** Fills a new contract from records that exist already: a customer, a lead or a quotation. */
 @Injectable()
 export class ContractSources {
   private readonly catalogue = inject(VehicleCatalogue);
@@ -37,7 +37,7 @@ export class ContractSources {
     if (!hasVehicle) await this.work.run(() => this.findWanted());
   }
 
-  /** Leads name their model, and no more of it. */
+  /** Looks up the lead's vehicle model, of which the lead holds only the name. */
   private async findWanted(): Promise<void> {
     const wanted = this.editor.group()!.group['vehicle_vno'];
     if (!wanted) return;
@@ -57,7 +57,7 @@ export class ContractSources {
     if (vehicleVno) await this.work.run(() => this.findModel(String(vehicleVno)));
   }
 
-  /** Quotations know their customer by name only. */
+  /** Looks up the quotation's customer, of whom it holds only the name. */
   private async findSigner(keyword: string): Promise<void> {
     const { rows } = await this.customers.signed({ keyword, pageNo: 1, pageSize: 20 });
     const customer = rows.find(({ object_name }) => object_name === keyword) ?? rows[0];

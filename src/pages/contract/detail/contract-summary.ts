@@ -38,10 +38,10 @@ const columns: TableColumn<Line>[] = [
     cell: (line: Line) => (line.kind === 'section' ? '' : formatMoney(line[name])),
   })),
 ];
-/** What the charges of a loan leave is told exactly. */
+/** The profit of a loan's charges is shown exactly, not rounded as other amounts are. */
 const loanColumns = [...columns.slice(0, -1), { title: '利润', cell: ({ profit }: Line) => String(profit) }];
 
-/** A group without it has 0. */
+/** An amount that the group doesn't have comes as 0, and isn't shown. */
 const readSet = (amount: unknown) => (toNumber(amount) ? readAmount(amount) : '');
 
 function addUp(rows: readonly Sums[]): Sums {

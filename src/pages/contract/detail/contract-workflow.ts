@@ -16,7 +16,7 @@ import { ContractEditor } from './contract-editor';
 const moduleId = 102020;
 const { ExportPdf, ReplacementVehicles, SupplyCar } = PopedomCodes.Contract;
 
-/** What happens to a stored contract besides its being changed. */
+/** Submits, withdraws and exports a stored contract. */
 @Injectable()
 export class ContractWorkflow {
   private readonly api = inject(Api);
@@ -30,7 +30,7 @@ export class ContractWorkflow {
   private readonly viewer = inject(FileViewer);
   private readonly work = inject(Work);
 
-  /** Approvers decide on a contract as it stands. */
+  /** The menu's entries. Approvers can't change a contract and have none. */
   actions(): string[] {
     if (this.editor.isApproval()) return [];
     const may = (code: string) => this.popedoms.isHasPopedom(code);
@@ -49,7 +49,7 @@ export class ContractWorkflow {
     const change = action === '撤销' ? 'RevokeRecord' : 'ForbidRecord';
     const record = { moduleId, documentNo: String(contract_no), modifyTime: modify_time };
     if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) {
-      // It may have been done all the same.
+      // The answer may have been lost although it was withdrawn.
       const now = await this.work.run(() => this.contracts.get(record.documentNo).catch(() => undefined));
       if (now?.result) this.editor.show(now.result);
       return false;

@@ -20,7 +20,7 @@ import { AlertTextareaComponent } from './alert-textarea';
 import { ContractEditor } from './contract-editor';
 import { VehicleChoice } from './vehicle-choice';
 
-/** The vehicles of the current group on their way to the customer, one row each. */
+/** The vehicles to deliver of the current group, with a row for each. */
 @Component({
   selector: 'delivery-table',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -69,7 +69,7 @@ export class DeliveryTable {
     ]);
   }
 
-  /** The row may have changed since it was drawn. */
+  /** Finds the row by its id, since it may have changed after it was drawn. */
   protected change({ contract_detail_id: id }: ContractRow, change: ContractRow): void {
     const details = this.all().map((row) => (row['contract_detail_id'] === id ? { ...row, ...change } : row));
     this.editor.changeGroup({ details });
@@ -82,7 +82,7 @@ export class DeliveryTable {
     this.change(row, { [column]: day, ...(isMoved && row.opCode !== 'CREATE' && { isModify: true }) });
   }
 
-  /** Another number is another vehicle than the one that was matched. */
+  /** Typing another VIN takes the assigned vehicle off the contract, which the server has to allow. */
   protected async setVin(row: ContractRow, event: Event): Promise<void> {
     const field = event.target as HTMLInputElement;
     const vehicle_vin = field.value.replace(/\s/g, '');
@@ -98,7 +98,6 @@ export class DeliveryTable {
     this.change(row, { order_no: (event.target as HTMLInputElement).value.replace(/\s/g, '') });
   }
 
-  /** Some reasons say nothing by themselves. */
   protected async choose(row: ContractRow, column: string, code: unknown): Promise<void> {
     this.change(row, { [column]: code });
     if (column === 'delay_deliver_reason' && this.needsRemark(code)) await this.remark(row);

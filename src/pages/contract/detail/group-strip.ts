@@ -12,7 +12,7 @@ import { ContractSaving } from './contract-saving';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [TabBarComponent],
   template: `
-    <!-- Made anew beside the buttons, so that the current group stays in sight. -->
+    <!-- Drawn anew when the buttons appear: they take room, and the current tab has to scroll into view. -->
     @for (isChangeable of [isOpen() && editor.mayAdd()]; track isChangeable) {
       <tab-bar
         [tabs]="tabs()"
@@ -59,7 +59,7 @@ export class GroupStrip {
 
   private readonly toasts = inject(Toasts);
 
-  /** Groups can be added and removed here. */
+  /** Whether this strip has the buttons to add and remove groups. */
   readonly isOpen = input(true);
   readonly added = output();
 
@@ -72,7 +72,7 @@ export class GroupStrip {
     { equal: (before, now) => JSON.stringify(before) === JSON.stringify(now) },
   );
 
-  /** What is still being typed belongs to the group before. */
+  /** Leaves the focused field first, so that its text is stored in the group it was typed for. */
   protected choose(index: number): void {
     leaveField();
     this.editor.vehicleGroupIndex.set(index);

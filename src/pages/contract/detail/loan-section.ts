@@ -18,7 +18,7 @@ import { ContractEditor } from './contract-editor';
 import { ContractPickers } from './contract-pickers';
 import { ContractSaving } from './contract-saving';
 
-/** How the current vehicle group is paid for, where it is by a loan. */
+/** The loan for the current vehicle group. */
 @Component({
   selector: 'loan-section',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -97,7 +97,7 @@ export class LoanSection {
     panelFields(ContractLayouts.budgetInfo.list, {}, this.editor.baseData, this.editor.groupEditing()),
   );
 
-  /** One that was taken away and not saved since comes back with all that stood in it. */
+  /** A loan that was removed and not saved since comes back as it was filled in. */
   protected addBudgetCharge(): void {
     const before = this.budget().budget;
     if (before.group_id) {
@@ -134,7 +134,7 @@ export class LoanSection {
     else this.editor.changeBudget({ opCode: 'DELETE' });
   }
 
-  /** The same loan on a page of its own, where it goes to its approvers. */
+  /** Opens the loan on its own page, where it can be submitted. */
   protected async onBudget(): Promise<void> {
     const { AdditionalFees, Budget } = PopedomCodes.Budget;
     if (!this.popedoms.isHasPopedom(this.editor.isSeller() ? Budget : AdditionalFees))

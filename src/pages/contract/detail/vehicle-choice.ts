@@ -32,7 +32,10 @@ export class VehicleChoice {
     if (model) this.editor.changeGroup(withModel(this.editor.group()!, { ...model }));
   }
 
-  /** Takes vehicles of the stock for the row, or for this and other free ones. */
+  /**
+   * Assigns a vehicle of the stock to the row. If the user chooses several, they fill the rows without a vehicle, from
+   * the first one on.
+   */
   async match(row: ContractRow): Promise<void> {
     const { ReplacementVehicles, SupplyCar } = PopedomCodes.Contract;
     const isExchange = !!row['vehicle_vin'];
@@ -67,7 +70,7 @@ export class VehicleChoice {
     });
   }
 
-  /** A vehicle that has been delivered, for one, stays on its contract. */
+  /** Whether the server lets the row's vehicle be exchanged. A delivered one, for example, has to stay. */
   async mayChange(row: ContractRow): Promise<boolean> {
     if (row.opCode === 'CREATE') return true;
     return !!(await this.work.run(() => this.contracts.checkVinChange(String(row['contract_detail_id']))));

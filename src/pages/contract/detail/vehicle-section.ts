@@ -13,13 +13,13 @@ import { ContractEditor } from './contract-editor';
 import { ContractPickers } from './contract-pickers';
 import { LoanSection } from './loan-section';
 
-/** The current vehicle group: what is sold, what comes to it, and how it is paid for. */
+/** The current vehicle group: its model, its further costs and its loan. */
 @Component({
   selector: 'vehicle-section',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ChargeSection, FormPanel, LightIcon, LoanSection, ValueRow],
   template: `
-    <!-- Anew for each group: a mark that one's fields have isn't the other's. -->
+    <!-- Drawn anew for each group, so that red marks of one group's fields don't stay for the next. -->
     @for (current of groups(); track current.group.group_id) {
       <button
         type="button"
@@ -80,7 +80,7 @@ export class VehicleSection {
     panelFields(this.defs, {}, this.editor.baseData, this.editor.groupEditing()),
   );
 
-  /** Of the model as it is stored. */
+  /** What the model is made of. While the contract is edited, another model may have been chosen, so it isn't shown. */
   protected readonly configuration = computed(() => {
     const model = this.editor.values().vehicleModelList[this.editor.vehicleGroupIndex()];
     return this.editor.type() === 'check' ? model?.detailConfig : undefined;
@@ -92,7 +92,7 @@ export class VehicleSection {
     this.editor.settle();
   }
 
-  /** Without a commission nobody receives one. */
+  /** Copies the commission to all rows. Without one, nobody may be named as its receiver. */
   private shareCommission(): void {
     const { group, details } = this.editor.group()!;
     const none = { customer_name_profit: '', customer_id_profit: '', customer_no_profit: '' };

@@ -81,7 +81,7 @@ export class EarningsPage implements OnInit {
     if (!this.data()) void this.leave({ fallback: 'ContractListPage' });
   }
 
-  /** After the last group comes the first. */
+  /** Shows the next or the former group; the last one is followed by the first. */
   protected step(by: 1 | -1): void {
     const count = this.data()?.vehicleGroupList.length || 1;
     this.index.update((index) => (index + by + count) % count);

@@ -86,7 +86,7 @@ export class ContractListPage implements OnInit {
   });
   protected readonly figures = computed(() => {
     const totals = this.contracts.totals();
-    // Until they are known, 0 would be a statement.
+    // A 0 would look like a real figure before the totals have come.
     const count = (vehicles?: number) => (totals ? `${vehicles ?? 0}台` : '–');
     return [
       { title: '订购', count: count(totals?.contract_quantity) },
