@@ -40,7 +40,7 @@ export class BudgetEditor {
   hasSent = false;
   private contract: ContractRow = {};
   private groupId: unknown;
-  /** As the server had it last. */
+  /** The loan as the server last sent it. */
   private stored?: LoanBudget;
   /** What a save has sent that got no answer: the server may have stored it. */
   private unanswered?: LoanBudget;
@@ -174,7 +174,7 @@ export class BudgetEditor {
     if (!may.mayAlter || may.areChargesAgreed !== this.permissions().areChargesAgreed) return false;
     this.stored = stored;
     const merged = mergeLoans(stored, before, after);
-    // What has been changed since a save without an answer counts too, also where it was put back.
+    // A save without an answer may have been stored, so a field that was put back since then has to be sent.
     this.loan.set(this.unanswered ? mergeLoans(merged, this.unanswered, after) : merged);
     this.unanswered = undefined;
     this.settle();

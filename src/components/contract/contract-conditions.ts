@@ -56,7 +56,7 @@ const choices = [
   { title: '配车状态', column: 'supply', options: { 已配车: 'true', 未配车: 'false' } },
 ] as const;
 
-/** What "查询" gives. */
+/** The result of "查询". */
 export interface ContractSearch {
   data: ContractListFilter;
   keyword: string;

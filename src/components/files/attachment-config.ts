@@ -40,7 +40,7 @@ export class AttachmentConfig {
   readonly IMAGES = itemsOf(this.imageUrls);
   readonly ATTS = itemsOf(this.attUrls);
 
-  /** Of all uploads together. Until it is a success, a record saved now would lack something. */
+  /** The state of all uploads together. Unless it is Success, a record saved now would lack a file. */
   readonly status = computed(() => {
     const all = [...this.IMAGES(), ...this.ATTS()].map((item) => item.status());
     return (
@@ -94,7 +94,7 @@ export class AttachmentConfig {
     this.interrupted.set(missing.map(({ localFile }) => localFile));
   }
 
-  /** Until nothing is on its way any more, well or not. */
+  /** Waits until all uploads have ended, also those that fail. */
   async ended(): Promise<void> {
     await Promise.all([...this.IMAGES(), ...this.ATTS()].map((item) => item.ended));
   }
@@ -106,7 +106,7 @@ export class AttachmentConfig {
   /** The names to store, merged with what a colleague has made of the record's pictures meanwhile. */
   mergeImages(stored: Names): string {
     const own = joinNames(this.getImages());
-    // Those that a save without an answer has stored were added here, not by a colleague.
+    // After a save without an answer, the record may hold pictures that were added here, not by a colleague.
     const arrived = splitNames(stored).filter((name) => this.sentImages.includes(name));
     this.sentImages.push(...splitNames(own));
     return mergeNames(stored, [this.imageUrls(), ...arrived].join(';'), own);
@@ -123,7 +123,7 @@ export class AttachmentConfig {
   }
 }
 
-/** What was picked follows what is stored, until the record itself names it. */
+/** The stored files, and after them those that were picked here, as long as they aren't among the stored ones. */
 function itemsOf(stored: Signal<Names>) {
   return linkedSignal<Names, readonly AttachmentItem[]>({
     source: stored,

@@ -3,7 +3,7 @@ import type { ContractBaseData } from '@app/domain/contract/form-rows';
 import { SysInfo } from '../server/sys-info';
 import { Contracts } from './contracts';
 
-/** What contracts and loan budgets choose from. */
+/** The option lists for the fields of contracts and loan budgets. */
 @Injectable({ providedIn: 'root' })
 export class ContractLists {
   private readonly contracts = inject(Contracts);

@@ -49,7 +49,7 @@ export interface ContractGroup {
   budget: GroupBudget;
 }
 
-/** What comes back with a contract besides its own tables. */
+/** The server's reply: the contract's tables, and figures that the server has calculated. */
 export interface ContractReply extends SaleContractDocument {
   group_overview_info?: ContractRow[];
   vw_vehicle_sale_item_details?: ContractRow[];

@@ -242,7 +242,7 @@ function buildFieldRows(
 const { insurance, item, charge, present, invoices, budgetChargeList } = ContractChargeKinds;
 const groups = ContractFieldGroups;
 
-/** What stands on the screens that show a contract, from top to bottom. */
+/** The sections of the screens that show a contract, from top to bottom. */
 export const ContractLayouts = {
   contractInfo: [
     { title: '客户信息', list: fieldsOf(groups.contract) },

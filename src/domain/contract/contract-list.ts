@@ -55,7 +55,7 @@ export interface ContractQuestion {
   filter: ContractListFilter;
   keyword: string;
   orderBy: string;
-  /** Until the user has chosen anything, contracts that came to nothing are left out. */
+  /** Whether the user has set a filter. Until then, revoked and voided contracts are left out. */
   isFilter: boolean;
 }
 

@@ -132,7 +132,7 @@ export class ContractDetailPage implements OnInit {
   readonly showButtons = input(false);
   readonly showStatus = input(false);
   readonly refreshCallback = input<() => unknown>();
-  /** Whom a new contract is for, and what that customer wants. */
+  /** The customer whom a new contract is for, and the lead that says what he wants to buy. */
   readonly customer = input<CustomerReference>();
   readonly clue = input<LeadReference>();
   /** The quotation that a new contract is made of. */

@@ -123,7 +123,7 @@ export class ContractEditor {
   private readonly hasVehicleDeposit = computed(
     () => this.baseData.value()?.options['VEHICLE_DEPOSIT_INPUT_TYPE'] === '车辆录入',
   );
-  /** As the server had it last; a new contract is empty there. */
+  /** The contract as the server last sent it; empty for a new one. */
   readonly stored = signal(emptyContract);
   /** What a save has sent that got no answer: the server may have stored it. */
   unanswered?: ContractFormValues;
@@ -193,10 +193,9 @@ export class ContractEditor {
   }
 
   /**
-   * Merges what was typed into the contract as it stood before with what is stored by now, if it is still open for
-   * that.
-   * What has been changed since a save without an answer counts too, also where it was put back to what stood there
-   * before.
+   * Merges what was typed (`typed`, into the contract as it was `before`) with what is stored by now, if the contract is
+   * still open for that. A second merge is needed after a save without an answer: it may have been stored, so a field that
+   * the user has put back since then has to be sent, though it says the same as `before`.
    */
   private goOn(
     stored: ContractFormValues,
