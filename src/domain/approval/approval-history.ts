@@ -3,12 +3,12 @@ export interface ApprovalHistoryEntry {
   status?: string;
   approverNo?: string;
   approverName?: string;
-  /** While the step waits for its decision. */
+  /** How long the step has waited, while it has no decision yet. */
   holdingTime?: string;
   approveTime?: string;
   remark?: string;
   pics?: string;
   fileUrls?: string;
-  /** Stands before the names of the files. */
+  /** Goes in front of the file names to give their paths. */
   oadpId?: string;
 }

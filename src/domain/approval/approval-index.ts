@@ -1,6 +1,6 @@
 /** Whose documents a list holds: those for the user's decision, or those that the user submitted. */
 export type ApprovalType = 'Approv' | 'MyApprov';
-/** Whether they are still on their way or finished. */
+/** Whether the documents still wait for a decision or are finished. */
 export type ApprovalState = 'ing' | 'ed';
 
 /** One document as the lists of approvals hold it. */
@@ -10,7 +10,7 @@ export interface ApprovalIndex {
   /** The kind of document. */
   moduleId: string;
   moduleName?: string;
-  /** Who submitted it, from where. */
+  /** Who submitted the document. */
   userName?: string;
   submitStationName?: string;
   departmentName?: string;
@@ -19,26 +19,25 @@ export interface ApprovalIndex {
   status?: string;
   amountTotal?: string;
   documentAmount?: number;
-  /** Of a loan budget. */
+  /** The borrower; only loan budgets have one. */
   loanObjectName?: string;
-  /** The list that it was found in. */
+  /** The list in which the application found the document. */
   _type?: ApprovalType;
   _status?: ApprovalState;
 }
 
-/** What the lists of documents are narrowed down by. */
 export interface ApprovalListFilter {
   submitUser?: string;
   moduleId?: string;
 }
 
-/** A kind of document that the server offers to narrow them down by. */
+/** A kind of document that the lists can be filtered by. */
 export interface ApprovalModule {
   id: string;
   title: string;
 }
 
-/** What a decision changes in a document that the lists hold already. */
+/** The fields of a listed document that a decision changes. */
 export type DecidedApproval = Required<Pick<ApprovalIndex, 'documentId' | 'status' | '_status'>>;
 
 export function afterDecision(approval: ApprovalIndex, decided: DecidedApproval | undefined): ApprovalIndex {

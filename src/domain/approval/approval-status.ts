@@ -33,7 +33,7 @@ export function approvalTypeCodeToMeaning(status: number | string | null | undef
 
 const styles: Readonly<Record<number, string>> = { 5: 'reject', 20: 'submit', 30: 'approving', 50: 'agree' };
 
-/** Names the look of a status; most have none of their own. */
+/** The CSS class of a status; most statuses have none. */
 export function statusStyle(status: number | string | null | undefined): string {
   return styles[Number(status)] ?? '';
 }

@@ -14,7 +14,9 @@ export interface ApprovalBoard extends BoardTitles {
   fields?: readonly BoardItem[] | null;
 }
 
-/** A value, a file, a heading, or a board within the board: the item itself, or what a heading holds. */
+/**
+ * A value, a file, a heading or an inner board. A "Subobject" is an inner board itself, a "Label" has it in `board`.
+ */
 export interface BoardItem extends ApprovalBoard {
   itemType?: 'Property' | 'Attachment' | 'Subobject' | 'Label';
   label?: string | null;
@@ -23,7 +25,7 @@ export interface BoardItem extends ApprovalBoard {
   board?: ApprovalBoard | null;
 }
 
-/** A board as a record, with a dictionary of its own that also holds the fields of the boards within. */
+/** A board turned into a record. `fieldStock` describes its fields and those of all inner boards. */
 export interface TransformedBoard {
   fieldStock: Record<string, ApprovalFieldConfig>;
   displayFields: string[];
@@ -43,7 +45,7 @@ function transform(
   board: ApprovalBoard | null | undefined,
   fieldStock: TransformedBoard['fieldStock'],
 ): Omit<TransformedBoard, 'fieldStock'> {
-  // All depths share one dictionary.
+  // Inner boards share this dictionary, so the suffix keeps their field names apart.
   const suffix = `_o_${String(Math.random()).slice(2)}`;
   const displayFields: string[] = [];
   const record: Record<string, unknown> = {};

@@ -10,7 +10,7 @@ import { financeLayouts } from './finance-layouts';
 import { purchaseOrderLayout } from './purchase-order-layout';
 import { recordLayouts } from './record-layouts';
 
-/** A kind that isn't here can only be shown when the server lays it out itself. */
+/** Documents of any other kind can only be shown when the server sends their layout. */
 const ApprovalDocumentLayouts: Readonly<Record<number, ApprovalLayout>> = {
   ...recordLayouts,
   ...financeLayouts,
@@ -21,7 +21,7 @@ export function layoutOf(moduleId: string | number): ApprovalLayout | undefined 
   return ApprovalDocumentLayouts[Number(moduleId)];
 }
 
-/** The fields of a kind of document, or those that a list names, with all that the dictionary knows of them. */
+/** The fields of a kind of document, or those of a given list, completed from the dictionary. */
 export function buildStruct(
   source: string | number | readonly FieldItem[],
   fieldStock?: FieldStock | null,
@@ -37,7 +37,7 @@ function build(item: FieldItem, fieldStock: FieldStock): ApprovalFieldConfig {
   return { ...unknown, ...own, fields: own.fields?.map((member) => build(member, fieldStock)) };
 }
 
-/** Whoever changes what was built must not change the dictionary. */
+/** Dictionary entries are copied, so that a caller who changes his fields doesn't change the dictionary. */
 function copy<Value>(value: Value): Value {
   if (Array.isArray(value)) return value.map(copy) as Value;
   if (typeof value !== 'object' || !value) return value;

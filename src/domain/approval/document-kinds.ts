@@ -49,10 +49,9 @@ export const loanBudgetModule = 101803;
 
 export const purchaseOrderModule = 101003;
 export const paymentRequestModule = 401010;
-/** Whoever submits one writes it freely. */
+/** A general request, whose subject and reason its author writes freely. */
 export const generalModule = 359030;
 
-/** Which page shows a document of this kind. */
 export function getApprovalDetailPage(moduleId: ModuleId) {
   const kind = Number(moduleId);
   if (kind === 102020) return 'ContractDetailPage';

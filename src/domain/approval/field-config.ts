@@ -7,21 +7,21 @@ type FieldType =
   | 'text'
   | 'textarea'
   | 'money'
-  /** As it comes, after a "￥". */
+  /** The text as the server sends it, with "￥" in front. */
   | 'simpleMoney'
   | 'date'
   | 'bool'
   | 'enum'
-  /** Rows, which open on a tap. */
+  /** A list of rows that opens on a tap. */
   | 'list'
   /** Several fields side by side. */
   | 'row'
   /** The path of one file on the server. */
   | 'file'
-  /** The names of several. */
+  /** The names of several files, joined by ";". */
   | 'fileUrls'
   | 'custom'
-  /** A code whose label the page knows. */
+  /** A code of `reimbursementModeList`, shown by its label. */
   | 'option'
   | 'fn';
 
@@ -32,9 +32,9 @@ export interface ApprovalFieldConfig {
   type: FieldType;
   /** Left out while it is empty. */
   autoHide?: boolean;
-  /** Other fields of the same record: lists that open from this one. */
+  /** Names of list fields in the same record, which open when this field is tapped. */
   popup?: string | readonly string[];
-  /** Of each row of a list; side by side in a row. */
+  /** For a "list", the fields of each of its rows; for a "row", the fields that stand side by side. */
   fields?: readonly FieldItem[];
   /** Takes the place of the field's own value. */
   render?: (record: DocumentRecord) => unknown;
@@ -42,7 +42,7 @@ export interface ApprovalFieldConfig {
   fn?: (record: DocumentRecord) => string;
 }
 
-/** The key of a field in a dictionary, or what differs from what stands there. */
+/** The name of a field in the dictionary, or its name with settings that replace those of the dictionary. */
 export type FieldItem = string | (Partial<ApprovalFieldConfig> & Pick<ApprovalFieldConfig, 'fieldName'>);
 
 export type FieldStock = Readonly<Record<string, Omit<ApprovalFieldConfig, 'fieldName'>>>;
@@ -51,21 +51,21 @@ export type FieldStock = Readonly<Record<string, Omit<ApprovalFieldConfig, 'fiel
 export interface ApprovalLayout {
   title: string;
   summary: readonly FieldItem[];
-  /** For the rows of its `chargeDetail`. */
+  /** Lines that are shown for each row of the document's `chargeDetail`. */
   detail?: readonly ApprovalDetailLine[];
 }
 
-/** Stands there once for each row. */
+/** A line that is shown once for each detail row. */
 export interface ApprovalDetailLine {
-  /** The field with the line's name. */
+  /** The field that holds the line's name. */
   fieldName?: string;
-  /** Or the name itself, which the value follows. */
+  /** A fixed name in place of `fieldName`, with the value behind it. */
   label?: string;
   value: string;
   type: 'money' | 'text';
   details?: readonly {
     label: string;
-    /** A field; of a sum, two of them with the operator between: "a,-,b". */
+    /** The name of a field, or for a "sum" two names with the operator between them: "a,-,b". */
     value: string;
     type?: 'sum';
   }[];
@@ -92,7 +92,7 @@ export function getValue(record: DocumentRecord, field: ApprovalFieldConfig): un
   }
 }
 
-/** The value as one reads it; nothing where there is only a title. */
+/** The value as text. Lists and files give an empty text, since only their title is shown. */
 export function readValue(record: DocumentRecord, field: ApprovalFieldConfig): string {
   if (['list', 'fileUrls'].includes(field.type)) return '';
   const value = getValue(record, field);

@@ -2,7 +2,7 @@ import { toNumber } from '../number/amounts';
 import { ApprovalStatusLabels } from './approval-status';
 import type { FieldStock } from './field-config';
 
-/** How the fields of all kinds of document are shown, where a kind says nothing else. */
+/** How fields are shown, unless the layout of a document says otherwise. */
 export const ApprovalFieldDictionary: FieldStock = {
   stationName: { title: '站点', type: 'text' },
   dStatusMean: { title: '状态', type: 'text' },

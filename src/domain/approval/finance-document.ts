@@ -7,7 +7,7 @@ import type { ApprovalBoard } from './board';
 import type { ApprovalDetailLine, ApprovalFieldConfig, DocumentRecord } from './field-config';
 import type { ReferenceTable } from './purchase-order-layout';
 
-/** Against what a vehicle's cost is reimbursed. */
+/** How the cost of a vehicle is reimbursed, by code. */
 const reimbursementModeList: Readonly<Record<string, string>> = {
   10: '合同费用',
   20: '新增费用',
@@ -16,7 +16,7 @@ const reimbursementModeList: Readonly<Record<string, string>> = {
 
 type LineField = Pick<ApprovalFieldConfig, 'fieldName'> & Partial<ApprovalFieldConfig>;
 
-/** One value of a finance document as one reads it. What is missing stays empty: an amount of 0 would be a statement. */
+/** One value of a finance document as text. It is empty for a missing amount, since 0 would look like a real figure. */
 export function readLine(record: DocumentRecord, { fieldName, type, fn }: LineField): string {
   const text = toText(record[fieldName]);
   switch (type) {
@@ -33,7 +33,7 @@ export function readLine(record: DocumentRecord, { fieldName, type, fn }: LineFi
   }
 }
 
-/** A row of the details: what it is about and what it costs, and whatever else is known. */
+/** A detail row as texts. */
 export interface ShownDetail {
   title: string;
   amount?: string;
@@ -56,7 +56,7 @@ export function readDetail(row: DocumentRecord, line: ApprovalDetailLine): Shown
   };
 }
 
-/** "chargeAmount,-,estimateMoney" */
+/** Calculates with two fields of a row, such as "chargeAmount,-,estimateMoney". */
 function calculate(expression: string, row: DocumentRecord): string {
   const [left, operator, right] = expression.split(',');
   const [a, b] = [toNumber(row[left]), toNumber(row[right])];
@@ -84,11 +84,11 @@ export function quantityColumns({ columns }: ReferenceTable): TableColumn<Docume
 export interface PurchaseOrderReference {
   vehicle_purchase_order?: readonly DocumentRecord[] | null;
   vehicle_purchase_order_conversion?: readonly DocumentRecord[] | null;
-  /** For each station. */
+  /** One row for each station. */
   orderReference?: readonly DocumentRecord[] | null;
 }
 
-/** The files in the boards titled "附件". Where nothing was uploaded, a path ends with the number of the document. */
+/** The files in the boards titled "附件". A path that ends with the document's number names no file. */
 export function filesOfBoard(board: ApprovalBoard, documentNo: string): FileUrlItem[] {
   return (board.fields ?? [])
     .map((item) => item.board ?? item)

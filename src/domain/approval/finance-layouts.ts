@@ -19,7 +19,7 @@ function describeRequestType({ requestType, detailTypeMeaning }: DocumentRecord)
   return detailTypeMeaning ? `${label}-${String(detailTypeMeaning)}` : label;
 }
 
-/** The finance kinds but the purchase order: a summary, and lines for each row of the details. */
+/** Layouts of all finance documents except the purchase order. */
 export const financeLayouts: Readonly<Record<number, ApprovalLayout>> = {
   102065: {
     title: '营销活动管理',
@@ -210,7 +210,7 @@ export const financeLayouts: Readonly<Record<number, ApprovalLayout>> = {
   },
   359030: {
     title: '通用审批',
-    // The titles of a board's fields.
+    // These are titles of the board's fields, since its field names are random.
     summary: ['申请人', '申请主题', '审批类型', '申请日期', '申请事由'],
   },
 };

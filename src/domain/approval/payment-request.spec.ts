@@ -62,7 +62,7 @@ test('the last business document names the type and narrows down the next ones',
   expect(requestTypeName(withEntries(form, []), initData)).toBeUndefined();
 });
 
-test('what is missing is told one after the other', () => {
+test('missing input is reported one item at a time', () => {
   const fields = [{ kind: 'area', key: 'remark', label: '请款事由', isRequired: true }] as const;
   const missing = (form: PaymentRequestForm) => missingInput(fields, form);
   expect(missing({})).toBe('请款事由 是必填项,点击录入完整');

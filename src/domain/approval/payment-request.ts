@@ -3,12 +3,12 @@ import { roundTo, toNumber } from '../number/amounts';
 import { isSameValue } from '../select/options';
 import type { PickerColumn } from '../select/select-columns';
 
-/** A business document of which something is still to be paid. It goes back to the server as it came. */
+/** A business document that isn't fully paid. A request sends it back with all the fields that the server gave it. */
 export interface PaymentDocumentEntry {
   entry_id: string | number;
   document_type?: string | null;
   document_no?: string | null;
-  /** What is open of it; in a request, what is asked for. */
+  /** The amount still open; in a request, the amount asked for. */
   left_real?: string | number | null;
   summary?: string | null;
   station_id?: string | number | null;
@@ -19,7 +19,7 @@ export interface PaymentDocumentEntry {
 export interface PaymentRequestInitData {
   payer?: string | null;
   requestTypes?: readonly { code: number; meaning: string }[] | null;
-  /** What a request type is divided into; `settle_type` is its code. */
+  /** Subtypes of the request types; `settle_type` is the code of the request type. */
   detailTypes?: readonly { type_id: string | number; type_name: string; settle_type: number }[] | null;
 }
 
@@ -33,7 +33,7 @@ export interface PaymentRequestForm {
   accountNo?: string | null;
   /** The chosen request type and its detail type, joined by a blank. */
   requestTypeValue?: string;
-  /** Shown in place of that choice. */
+  /** The type that the business documents give, shown in place of a choice. */
   requestTypeName?: string;
   requestAmount?: string | number;
   arapTime?: string;
@@ -70,7 +70,7 @@ export function withEntries(
   return { ...form, chargeDetail, requestAmount: roundTo(2, sum), requestTypeValue: '' };
 }
 
-/** What a request with business documents is for: the last of them decides. */
+/** A request with business documents has the type of the last one. */
 export function requestTypeName(
   { chargeDetail }: PaymentRequestForm,
   { requestTypes }: PaymentRequestInitData,
@@ -92,7 +92,7 @@ export function entryFilter({ objectId, objectNo, objectName, chargeDetail }: Pa
 }
 export type PaymentEntryFilter = Partial<ReturnType<typeof entryFilter>>;
 
-/** What keeps the request from being sent, in the user's words. */
+/** The message that tells the user what is still missing. */
 export function missingInput(
   fields: readonly FormField<PaymentRequestForm>[],
   form: PaymentRequestForm,
@@ -104,7 +104,7 @@ export function missingInput(
   return toNumber(form.requestAmount) ? undefined : '请输入请款金额';
 }
 
-/** "0" stands for none. */
+/** A "0" means that no type is chosen. */
 function chosenType({ requestTypeValue = '' }: PaymentRequestForm) {
   const [requestType, detailType] = requestTypeValue.split(' ').map((part) => (part === '0' ? '' : part));
   if (!requestType) return {};

@@ -11,7 +11,7 @@ export interface ReferenceTable {
 }
 
 interface PurchaseOrderLayout extends ApprovalLayout {
-  /** Of each conversion. */
+  /** The fields that are shown of each conversion. */
   outline: readonly PurchaseOrderField[];
   sections: readonly {
     title: string;

@@ -9,7 +9,7 @@ import {
 } from './field-config';
 import { listsBehind, showPopupButton } from './record-lists';
 
-/** What a user reads, down to the last list: titles with values, or with what a tap on them shows. */
+/** What a user can read: each title with its value, or with the lists that a tap on it opens. */
 function read(
   record: DocumentRecord,
   fields: readonly ApprovalFieldConfig[],
@@ -63,7 +63,7 @@ test.each<[string, DocumentRecord, Record<string, unknown>]>([
   expect(Object.fromEntries(read(record, buildStruct(moduleId)) as [])).toMatchObject(shown);
 });
 
-test('what is empty may be left out, but never a status', () => {
+test('empty fields can be left out, but a status is always shown', () => {
   const shown = (kind: number) => buildStruct(kind).filter((field) => isDisplay({ remark: '' }, field));
   expect(shown(409020).map(({ title }) => title)).toEqual(['单据编号', '单据状态', '审批人']);
 });

@@ -15,7 +15,7 @@ export function showPopupButton(record: DocumentRecord, field: ApprovalFieldConf
   return names.some((name) => rowsOf(record, name).length > 0);
 }
 
-/** What it shows: the field's own rows, or the lists that belong to it. */
+/** The lists that a tap on the field shows: its own rows, or those of its `popup`. */
 export function listsBehind(
   record: DocumentRecord,
   field: ApprovalFieldConfig,

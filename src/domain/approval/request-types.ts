@@ -1,4 +1,3 @@
-/** What a payment is asked for. */
 export const RequestTypeLabels: Readonly<Record<number, string>> = {
   10: '预付款',
   20: '应收款',

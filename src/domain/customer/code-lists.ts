@@ -47,7 +47,7 @@ export interface BaseOtherRecord extends CodeMeaning {
   parentId?: string | null;
 }
 
-/** What a lead may be served with besides the vehicle, and the field that says so. */
+/** Services that a lead may want besides the vehicle, and the fields that hold them. */
 export const clueServiceFlags = [
   { name: '挂靠', key: 'tryDriveFlag' },
   { name: '保险', key: 'insuranceFlag' },

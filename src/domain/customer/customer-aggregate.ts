@@ -17,7 +17,7 @@ export interface InterestedCustomer extends CustomerListRow {
   introducer_id?: string | null;
   introducer_no?: string | null;
   introducer_name?: string | null;
-  /** Whom a save asks for as maintainer, by name. */
+  /** The name of the maintainer that a save asks for. */
   maintenance_name?: string | null;
   customer_group_id?: string | null;
   customer_group_name?: string | null;
@@ -33,7 +33,7 @@ export interface InterestedCustomer extends CustomerListRow {
   contract_vehicle_count?: number | null;
 }
 
-/** What a customer wants to buy. */
+/** A lead: what a customer wants to buy. */
 export interface IntentionClue {
   visitor_no: string;
   /** The customer's id. */
@@ -65,7 +65,7 @@ export interface IntentionClue {
   visit_way?: string | null;
   remark?: string | null;
   visit_result?: string | null;
-  /** Why it was lost, and what the salesperson says about it. */
+  /** Why the lead was lost, and what the salesperson says about that. */
   reason?: string | null;
   self_opinion?: string | null;
   seller?: string | null;
@@ -80,7 +80,7 @@ export interface FollowUpRecord {
   plan_back_time?: string | null;
   real_back_time?: string | null;
   next_back_time?: string | null;
-  /** No is the text "false". */
+  /** True for yes, but the text "false" for no, as the server wants it. */
   is_continue_back?: boolean | string | null;
   back_purpose?: string | null;
   back_way?: string | null;
@@ -113,13 +113,13 @@ export interface RetainedVehicle {
   vehicle_count?: string | number | null;
   vehicle_age?: string | number | null;
   vehicle_purchase_year?: string | number | null;
-  /** How old it is today. */
+  /** Its age today; `vehicle_age` is the age when it was last saved. */
   real_age?: string | number | null;
   is_our_purchase?: boolean | string | null;
   is_zel_vehicle?: boolean | string | null;
 }
 
-/** A customer with all that hangs on it. */
+/** A customer with his leads, follow-ups and vehicles. */
 export interface CustomerAggregate {
   interested_customers: InterestedCustomer[];
   presell_visitors: IntentionClue[];
@@ -133,20 +133,20 @@ export function findRow<Row>(rows: readonly Row[], column: keyof Row, id: unknow
 
 export const goneText = '该记录已被删除，请返回列表刷新';
 
-/** The record as it stands. A colleague may have deleted it meanwhile. */
+/** Fails when the record is missing, since a colleague may have deleted it meanwhile. */
 export function storedRow<Row>(rows: readonly Row[], column: keyof Row, id: unknown): Row {
   const row = findRow(rows, column, id);
   if (!row) throw goneText;
   return row;
 }
 
-/** What is to be done with a record. */
+/** Columns of a record, and what the server is to do with it. */
 export type Change<Row> = Partial<Row> & { opCode: 'CREATE' | 'UPDATE' | 'DELETE' };
 
-/** Some customers, such as companies that others' vehicles run under, are looked after by nobody. */
+/** "without_maintainer" marks a customer whom nobody looks after, such as a company that others' vehicles run under. */
 export type CustomerDocument = Change<InterestedCustomer> & { optionValue?: 'without_maintainer' };
 
-/** What a save sends: the customer, or only its name, and of the rest what changes. */
+/** What a save sends: the customer, or only his id if he stays as he is, and the changes of his other records. */
 export interface CustomerChange {
   interested_customers: [CustomerDocument | { opCode: 'NONE'; object_id: string }];
   presell_visitors?: Change<IntentionClue>[];
@@ -154,7 +154,7 @@ export interface CustomerChange {
   customer_retain_vehicle_overview?: Change<RetainedVehicle>[];
 }
 
-/** A change of what hangs on a customer, who stays as he is. */
+/** Changes the leads, follow-ups or vehicles of a customer, but not the customer himself. */
 export function changeOf(
   customerId: string,
   changes: Omit<CustomerChange, 'interested_customers'>,
@@ -162,7 +162,7 @@ export function changeOf(
   return { interested_customers: [{ opCode: 'NONE', object_id: customerId }], ...changes };
 }
 
-/** Whole ids: 3 is nobody in "13". */
+/** Compare whole ids: a search in the joined text would find "3" in "13". */
 export function maintainerIds({ maintainer_id }: Partial<InterestedCustomer>): string[] {
   return (maintainer_id ?? '').split(',').filter((id) => id);
 }

@@ -1,6 +1,6 @@
 import { customerIdOf, gapsOf } from './customer-completion';
 
-test('the stored customer holds; what he lacks comes from the contract that names him', () => {
+test('a stored customer keeps his values, and missing ones come from the contract that names him', () => {
   const contract = {
     object_id: 'contract',
     customer_id: 'c1',

@@ -15,7 +15,7 @@ export function customerIdOf({ customer_id, visitor_id, object_id }: NamedCustom
   return customer_id || visitor_id || object_id || undefined;
 }
 
-/** What the stored customer lacks: it comes from the record that names him, or follows from his name. */
+/** Values for the empty columns of the stored customer, from the record that names him or derived from his name. */
 export function gapsOf(
   stored: Partial<InterestedCustomer>,
   named: NamedCustomer,
@@ -25,7 +25,7 @@ export function gapsOf(
     object_name,
     mobile: named.customer_mobile || named.mobile,
     address: named.customer_address || named.address,
-    // That of a contract is about the contract.
+    // The remark of a contract is about the contract, not about the customer.
     remark: named.customer_id ? undefined : named.remark,
     short_name: object_name,
     certificate_type: object_name && certificateTypeFor(object_name),

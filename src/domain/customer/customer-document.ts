@@ -7,8 +7,8 @@ export function certificateTypeFor(name: string): string {
 }
 
 /**
- * Another name. Contact, short name and type of certificate follow it while they hold nothing else than the earlier name
- * gave them: what was typed or stored for itself stays.
+ * Gives the customer another name. Contact, short name and type of certificate change with it while they are empty or
+ * still as the earlier name made them; any other value stays.
  */
 export function rename<Customer extends Partial<InterestedCustomer>>(
   customer: Customer,
@@ -26,13 +26,13 @@ export function rename<Customer extends Partial<InterestedCustomer>>(
   };
 }
 
-/** The customer's own part of an address that was stored with the located one behind it. */
+/** The typed part of an address, without the located address that was stored behind it. */
 export function typedAddress({ address, location_address }: Partial<InterestedCustomer>): string {
   const located = location_address ? ` ${location_address}` : '';
   return located && address?.endsWith(located) ? address.slice(0, -located.length) : (address ?? '');
 }
 
-/** What every save of a customer sends, whichever form it comes from. Members without a value don't travel. */
+/** The columns that every form sends when it saves a customer. Undefined ones are left out of the request. */
 const savedColumns = [
   'object_id',
   'object_name',
@@ -69,7 +69,7 @@ const completedColumns = (customer: Partial<InterestedCustomer>) => ({
   customer_type: customer.customer_type || 30,
 });
 
-/** What a form may have fields for: of anything else, a save would lose what was typed. */
+/** Forms can only have fields for these columns, since a save sends no others. */
 export type SentCustomer = Partial<
   Pick<InterestedCustomer, (typeof savedColumns)[number] | keyof ReturnType<typeof completedColumns>>
 >;
@@ -85,7 +85,7 @@ export function customerDocument(
   };
 }
 
-/** Another customer as introducer, or none any more. */
+/** Sets the introducer, or removes him if none is given. */
 export function withIntroducer<Customer extends Partial<InterestedCustomer>>(
   customer: Customer,
   introducer?: Partial<InterestedCustomer>,
@@ -98,7 +98,7 @@ export function withIntroducer<Customer extends Partial<InterestedCustomer>>(
   };
 }
 
-/** A person of the phone's address book takes the place of what was there, also without a number. */
+/** Takes over a person from the phone's address book. The earlier number goes even if that person has none. */
 export function withContact<Customer extends Partial<InterestedCustomer>>(
   customer: Customer,
   { displayName, phoneNumber }: { displayName: string; phoneNumber?: string },
@@ -112,7 +112,7 @@ export function withContact<Customer extends Partial<InterestedCustomer>>(
   };
 }
 
-/** What a customer's form asks for. Not every city has counties. */
+/** The required fields that are still empty. A county is only required where the city has counties. */
 export function missingOfCustomer<Customer extends Partial<InterestedCustomer>>(
   fields: readonly FormField<Customer>[],
   customer: Customer,

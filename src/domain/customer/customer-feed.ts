@@ -24,7 +24,7 @@ export const dynamicTypeList = [
   { label: '逾期未跟进', value: '15' },
 ];
 
-/** Newest first, each follow-up with all that its own record tells. */
+/** Sorts the items, newest first, and completes the follow-ups from their records. */
 export function buildFeed(
   items: readonly CustomerDynamicItem[],
   followUps: readonly FollowUpRecord[],

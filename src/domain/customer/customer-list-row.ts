@@ -33,7 +33,7 @@ export interface ClueCustomerRow extends CustomerListRow {
   vehicle_color?: string | null;
 }
 
-/** Whom the dealership deals with besides its customers. */
+/** A counterparty, such as a payee with his bank account. */
 export interface RelatedObject {
   object_id: string;
   object_no?: string | null;

@@ -8,13 +8,13 @@ export const customerTypes = [
 ] as const;
 export type CustomerType = (typeof customerTypes)[number]['value'];
 
-/** In the order in which the server is sent them. */
+/** The members are sent to the server in this order. */
 export interface CustomerMapQuery {
-  /** Empty above the level of the region. */
+  /** Empty while the map shows the whole country. */
   province: string;
   city: string;
   onlySelf: boolean;
-  /** The county; null above its level. */
+  /** The county; null while the map shows a larger region. */
   area: string | null;
   /** Null until an industry has been chosen once, then empty for all of them. */
   profession: string | null;

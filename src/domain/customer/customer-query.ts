@@ -28,7 +28,7 @@ export interface CustomerTags {
   profession: readonly string[];
 }
 
-/** What the list of own customers asks by. Without a group, it asks for all of them at once. */
+/** The condition for the list of own customers. Without a group, it asks for all groups at once. */
 export function buildCondition(
   filter: Condition,
   tags: CustomerTags,
@@ -53,7 +53,7 @@ export function buildCondition(
   return withoutEmpty(condition);
 }
 
-/** Leaves out whom one has followed up before: `screen` is a count and a unit, such as "3month". */
+/** Finds only customers who were followed up within a time such as "3month", a count and a unit. */
 export function followedUpSince(screen = ''): Condition {
   const [count, unit] = [screen.slice(0, 1), screen.slice(1)];
   if (!count || unit === 'days') return {};
@@ -64,7 +64,7 @@ export function followedUpSince(screen = ''): Condition {
 const shownLevels = ['H', 'A', 'B', 'C', 'N'];
 const shownResults = ['意向', '成交', '疑似战败', '战败', '潜在'];
 
-/** The most promising first: by level, then by result, the expired last. Rows that are none of these are not shown. */
+/** Sorts customers by level, then those without one by result; expired ones come last. All other rows are left out. */
 export function inDisplayOrder(rows: readonly CustomerListRow[]): CustomerListRow[] {
   const places = new Map<CustomerListRow, number>();
   for (const row of rows) {

@@ -3,17 +3,17 @@ import type { CustomerAggregate, InterestedCustomer } from './customer-aggregate
 import { customerActions } from './maintenance';
 import { planFollowUps } from './planned-follow-ups';
 
-describe('what follows the name of a customer', () => {
+describe('a new name of a customer', () => {
   const cases: [string, Partial<InterestedCustomer>, string, Partial<InterestedCustomer>][] = [
-    ['a new one', {}, '王强', { linkman: '王强', short_name: '王强', certificate_type: '身份证' }],
+    ['fills empty columns', {}, '王强', { linkman: '王强', short_name: '王强', certificate_type: '身份证' }],
     [
-      'what the earlier name gave',
+      'replaces what the earlier name gave',
       { object_name: '河北运输', linkman: '王强', short_name: '河北运输', certificate_type: '身份证' },
       '河北运输公司',
       { linkman: '王强', short_name: '河北运输公司', certificate_type: '统一社会信用代码' },
     ],
     [
-      'what was stored for itself',
+      'leaves other values alone',
       { object_name: '河北运输公司', linkman: '李', short_name: '冀运', certificate_type: '营业执照' },
       '王强',
       { linkman: '李', short_name: '冀运', certificate_type: '营业执照' },
@@ -33,7 +33,7 @@ test.each([
   expect(typedAddress(customer)).toBe(typed);
 });
 
-test('a saved customer: nothing is left out but what has no value, and a former introducer', () => {
+test('a saved customer is sent without undefined columns and without a removed introducer', () => {
   const customer = withIntroducer({
     object_id: 'c1',
     object_name: '王强',
@@ -101,7 +101,7 @@ describe('the follow-ups that keep a plan', () => {
     expect(planFollowUps({ ...late, isNew: false })).toHaveLength(1);
   });
 
-  test('keep their checkers while nobody knows the default ones', () => {
+  test('keep their checkers while the default ones are unknown', () => {
     const aggregate = { presell_visitors: [], presell_visitors_back: [open] };
     expect(planFollowUps({ ...plan, checkers: undefined }, aggregate)[0].checker).toBe('原');
     expect(planFollowUps({ ...plan, checkers: undefined })[0]).not.toHaveProperty('checker');

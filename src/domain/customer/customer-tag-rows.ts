@@ -8,7 +8,7 @@ export const noTags: CustomerTags = { intentLevel: [], customerKind: [], profess
 export function customerTagRows(
   constants: CrmConstants,
 ): { title: string; list: keyof CustomerTags; columns: PickerColumn[] }[] {
-  // Only the common industries are worth a chip: those without a place of their own in the order.
+  // Only common industries get a chip. They are the ones whose `sort_no` is missing or 0.
   const professions = (constants['profession'] ?? []) as (CodeMeaning & { sort_no?: string | number })[];
   const common = professions.filter(({ sort_no }) => !Number(sort_no));
   const chips = (entries: [string, string][]) =>

@@ -23,7 +23,7 @@ function aggregate(...presell_visitors_back: CustomerAggregate['presell_visitors
   };
 }
 
-test('a known customer goes back as it came, with its open plan on the day that the form shows', () => {
+test('a stored customer keeps his values, and his open plan moves to the day in the form', () => {
   const known = aggregate(open, { back_id: 'b2', back_status: '已跟进' });
   const before = structuredClone(known);
   const moved = { ...toEdited(stored), plan_back_time: '2099-12-27' };
@@ -54,7 +54,7 @@ test('a known customer goes back as it came, with its open plan on the day that 
   expect(known).toEqual(before);
 });
 
-test('a new customer and its plan belong together', () => {
+test('the first follow-up of a new customer carries his id', () => {
   const customer = { ...newCustomer('c9'), object_name: '李敏', plan_back_time: '2099-12-24' };
   const sent = changeOfCustomer(customer, { backId: 'b9' });
   expect(sent.interested_customers).toMatchObject([{ object_id: 'c9', longitude: 0, location_address: '' }]);
@@ -62,7 +62,7 @@ test('a new customer and its plan belong together', () => {
 });
 
 test.each([
-  ['takes along what followed the former one', '王强', '王强', '李强'],
+  ['also changes a contact that was the former name', '王强', '王强', '李强'],
   ['leaves alone the contact that a colleague has entered meanwhile', '王强', '赵六', '赵六'],
   ['is saved with the contact that was typed along with it', '张三', '张三', '李强'],
 ])('a new name %s', (_, begun, linkman, saved) => {

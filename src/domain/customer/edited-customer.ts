@@ -23,7 +23,7 @@ export function toEdited(customer: InterestedCustomer): EditedCustomer {
   };
 }
 
-/** Takes over what was chosen, each in a list of its own. */
+/** Takes over the choices of the tag picker, which gives each one as a list. */
 export function withTag(
   customer: EditedCustomer,
   { profession, objectProperty }: Record<'profession' | 'objectProperty', readonly string[]>,
@@ -36,7 +36,7 @@ export function withTag(
   };
 }
 
-/** What can't be left out, by the names that the user reads. */
+/** The required columns, by the names that messages use. */
 export const requiredOfCustomer = {
   object_name: '客户名称',
   mobile: '联系电话',
@@ -50,8 +50,8 @@ export const requiredOfCustomer = {
 };
 
 /**
- * What the form sends: the customer, and with a plan the follow-ups that keep it. A new customer isn't stored yet. `begun` is
- * what the form began with.
+ * What the form sends: the customer, and if a day is planned, the follow-ups for it. `stored` is undefined for a new
+ * customer; `begun` is the customer as the form was opened with him.
  */
 export function changeOfCustomer(
   customer: EditedCustomer,
@@ -70,7 +70,10 @@ export function changeOfCustomer(
   };
 }
 
-/** What only followed the new name doesn't take the place of what a colleague has entered there meanwhile. */
+/**
+ * A new name also changes contact, short name and type of certificate, but not where a colleague has entered another
+ * value meanwhile.
+ */
 function withOwnContact(
   customer: EditedCustomer,
   stored: InterestedCustomer,
@@ -85,7 +88,7 @@ function withOwnContact(
   return { ...customer, ...Object.fromEntries(followers) };
 }
 
-/** Forms differ in what they store as address: one that was left alone stays as it is. */
+/** Forms store addresses in different ways, so an address that the user left alone stays as it is stored. */
 function joinedAddress(
   { address, location_address }: EditedCustomer,
   before?: InterestedCustomer,

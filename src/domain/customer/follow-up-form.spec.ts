@@ -3,7 +3,7 @@ import { changeOfFollowUp, followUpToChange, openPlanOf, toForm, withPlace } fro
 
 const open = (back_id: string): FollowUpRecord => ({ back_id, back_status: '待跟进' });
 
-test('the plan that was tapped is completed, or the last one if it is open no more', () => {
+test('the plan that was tapped is completed, or the last one if it is no longer open', () => {
   const followUps = [open('a'), { back_id: 'b', back_status: '已跟进' }, open('c')];
   expect(['a', 'b', undefined].map((id) => openPlanOf(followUps, id)?.back_id)).toEqual(['a', 'c', 'c']);
 });
@@ -17,12 +17,17 @@ describe('what a report changes', () => {
   const kept = { ...open('a'), back_status: '已跟进', real_back_time: '2026-03-05', back_content: '已回访' };
   const own = { back_id: 'new', back_content: '客户要两台', backer: '王强' };
   const cases: [string, FollowUpRecord[], FollowUpRecord | undefined, string | undefined][] = [
-    ['the plan that it keeps', [open('a')], undefined, 'a'],
-    ['nothing of a report that a colleague was quicker with', [kept], undefined, undefined],
-    ['nothing of his report either once this one got no answer', [kept], own, undefined],
-    ['itself, if it got there without an answer', [{ ...kept, ...own, back_id: 'a' }], own, 'a'],
-    ['itself, where it already stands beside his', [kept, own], own, 'new'],
-    ['nothing of a plan that is gone', [], undefined, undefined],
+    ['the plan that it completes', [open('a')], undefined, 'a'],
+    ['no stored record when a colleague has reported on the plan', [kept], undefined, undefined],
+    ["not the colleague's report either after a save without an answer", [kept], own, undefined],
+    [
+      'its own record, if a save without an answer has stored it',
+      [{ ...kept, ...own, back_id: 'a' }],
+      own,
+      'a',
+    ],
+    ["its own record beside the colleague's", [kept, own], own, 'new'],
+    ['no stored record when the plan was deleted', [], undefined, undefined],
   ];
   test.each(cases)('%s', (_, followUps, unanswered, expected) => {
     expect(followUpToChange(followUps, 'new', open('a'), unanswered)?.back_id).toBe(expected);
@@ -33,7 +38,7 @@ describe('what a report changes', () => {
   });
 });
 
-test('whoever changes the words alone leaves the times', () => {
+test('a day that the user left alone keeps its stored time', () => {
   const stored = {
     back_id: 'a',
     plan_back_time: '2026-03-05 09:00:00',
@@ -90,7 +95,7 @@ describe('the next follow-up', () => {
     expect(plannedAfter(change, followUps)).toEqual(isPlanned ? [next] : []);
   });
 
-  test('moves or goes again when a save without an answer has planned it', () => {
+  test('is moved or deleted when a save without an answer has already planned it', () => {
     const stored = { ...done, next_back_time: '2026-03-10' };
     const planned = { ...open('next'), plan_back_time: '2026-03-10', checker: '李敏' };
     expect(plannedAfter({}, [planned], stored)).toMatchObject([
@@ -101,7 +106,7 @@ describe('the next follow-up', () => {
     ]);
   });
 
-  test('is planned once, and again when it moves', () => {
+  test('is planned once, and again when its day changes', () => {
     const planned = (next_back_time: string) => plannedAfter({}, [], { ...done, next_back_time });
     expect(planned('2026-03-12 00:00:00')).toHaveLength(0);
     expect(planned('2026-03-10')).toHaveLength(1);

@@ -19,7 +19,7 @@ export function openPlanOf(followUps: readonly FollowUpRecord[], tappedId?: stri
 
 const choices: Partial<Record<string, true | 'false'>> = { true: true, 1: true, false: 'false', 0: 'false' };
 
-/** Days without their times, and the choices that the form offers. */
+/** Cuts the times off the days, and turns `is_continue_back` into one of the form's options. */
 export function toForm(followUp: FollowUpRecord): FollowUpRecord {
   const day = (column: 'plan_back_time' | 'real_back_time' | 'next_back_time') =>
     dayOf(followUp[column]) || undefined;
@@ -46,7 +46,7 @@ export function withoutPlace(followUp: FollowUpRecord): FollowUpRecord {
   return { ...followUp, ...Object.fromEntries(placeColumns.map((column) => [column, null])) };
 }
 
-/** The supervisor reads the joined address, whether the line was picked or typed. */
+/** Joins the parts to the full address, which the supervisor reads. */
 export function withPlace(followUp: FollowUpRecord, place: Partial<FollowUpRecord>): FollowUpRecord {
   const moved = { ...followUp, ...place };
   const { province, city, area, location_address } = moved;
@@ -54,8 +54,9 @@ export function withPlace(followUp: FollowUpRecord, place: Partial<FollowUpRecor
 }
 
 /**
- * The record that a save changes; a new follow-up isn't stored yet. A plan that a colleague has kept or deleted meanwhile
- * is the user's no more: his report then stands by itself.
+ * The stored record that a save changes, or undefined if it creates one. When a colleague has completed or deleted the
+ * plan meanwhile, the user's report becomes a new follow-up. `unanswered` is what an earlier save without an answer
+ * sent.
  */
 export function followUpToChange(
   followUps: readonly FollowUpRecord[],
@@ -67,7 +68,7 @@ export function followUpToChange(
   if (added || !known) return added;
   if (known.real_back_time) return storedRow(followUps, 'back_id', known.back_id);
   const stored = findRow(followUps, 'back_id', known.back_id);
-  // Not by its words: they may have been corrected since.
+  // The authors are compared, not the texts, since the user may have corrected his text after the first attempt.
   const isOwn = unanswered && isSameValue(unanswered.backer, stored?.backer);
   return !stored?.real_back_time || isOwn ? stored : undefined;
 }
@@ -87,16 +88,16 @@ const savedColumns = [
   'img_urls',
 ] as const satisfies (keyof FollowUpRecord)[];
 
-/** What the form may have open fields for: of anything else, a save would lose what was typed. */
+/** The form can only have open fields for these columns, since a save sends no others. */
 export type SentFollowUp = Pick<FollowUpRecord, (typeof savedColumns)[number]>;
 
 export interface FollowUpSave {
   customerId: string;
   followUp: FollowUpRecord;
-  /** As the server knows it; a new one has none. */
+  /** The follow-up as the server knows it; undefined for a new one. */
   stored?: Partial<FollowUpRecord>;
   customer: Pick<CustomerAggregate, 'presell_visitors' | 'presell_visitors_back'>;
-  /** For the plan that may follow: the same at each attempt. */
+  /** The id for the next follow-up, which stays the same at each attempt to save. */
   nextId: string;
 }
 
@@ -114,11 +115,11 @@ export function changeOfFollowUp(save: FollowUpSave): CustomerChange {
     real_back_time: withStoredTime(real_back_time, stored?.real_back_time) || undefined,
     next_back_time: withStoredTime(next_back_time, stored?.next_back_time),
   };
-  // One that had taken place before has planned already, unless the day is another one now.
+  // If this follow-up was done before, the next one is planned already, unless the user has changed its day.
   const hasPlanned = !!stored?.real_back_time && dayOf(stored.next_back_time) === next_back_time;
   const wantsNext = next_back_time && real_back_time && back_content && !hasPlanned;
   const others = customer.presell_visitors_back.filter((row) => isPending(row) && row.back_id !== back_id);
-  // What a save without an answer has planned moves, or goes again.
+  // A save that got no answer may have planned the next follow-up already: that one is moved or deleted.
   const planned = others.find((row) => row.back_id === nextId);
   const next: Change<FollowUpRecord>[] = [];
   if (wantsNext && (planned || !others.length)) {

@@ -2,13 +2,13 @@ import { isSameValue } from '../select/options';
 import { buildSelectColumns, type PickerColumn } from '../select/select-columns';
 import type { BaseOtherRecord } from './code-lists';
 
-/** The industries that stand for themselves; the others belong to one of these. */
+/** The groups of industries. A group is an industry without a parent. */
 export function industryColumns(industries: readonly BaseOtherRecord[]): PickerColumn[] {
   const groups = industries.filter(({ parentId }) => !parentId);
   return buildSelectColumns(groups.map(({ id, meaning }) => ({ label: meaning, value: id })));
 }
 
-/** What a group consists of. The customer's present industry keeps the form in which it is stored. */
+/** The industries of a group. Customers are stored with a code or a text, and the present industry keeps that form. */
 export function detailIndustryColumns(
   industries: readonly BaseOtherRecord[],
   group: string,
@@ -20,7 +20,7 @@ export function detailIndustryColumns(
   );
 }
 
-/** Of the industry that a customer's record names, by its code or by its text. */
+/** Finds the group of an industry that a customer's record names by its code or by its text. */
 export function industryGroupOf(
   industries: readonly BaseOtherRecord[],
   profession: string | undefined,

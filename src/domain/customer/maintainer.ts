@@ -1,9 +1,9 @@
 import type { MaintainerUser } from './customer-list-row';
 
-/** What the picker of maintainers gives: somebody, or whether all are meant or the user alone. */
+/** The result of the maintainer picker: one person, everybody (`isAll`), or the user himself. */
 export type MaintainerChoice = MaintainerUser | { isAll: boolean };
 
-/** How such a choice reads on a button, and whose customers it asks for: nobody's in particular for all. */
+/** The choice as the label of a button, and the id of the maintainer; undefined when everybody is chosen. */
 export function chooseMaintainer(
   choice: MaintainerChoice,
   ownId: string,

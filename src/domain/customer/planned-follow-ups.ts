@@ -28,7 +28,9 @@ export function purposeOf(leads: readonly IntentionClue[] = []): string {
   return first && Number(first.visit_result) !== lost ? FollowUpPurpose.lead : FollowUpPurpose.care;
 }
 
-/** A purpose that somebody chose stays; a derived one follows the leads, or a delivery some days ago. */
+/**
+ * A purpose that somebody chose stays. Any other is derived from the leads, or from a delivery in the last few days.
+ */
 export function purposeFor(
   { back_purpose }: Partial<FollowUpRecord>,
   leads?: readonly IntentionClue[],
@@ -46,21 +48,21 @@ export function checkerFields(users: readonly CheckerUser[]): Pick<FollowUpRecor
   };
 }
 
-/** The day on which a customer is to be heard of next. */
+/** The day of a customer's next follow-up, as a form plans it. */
 export interface Plan {
   customerId: string;
   day: string;
-  /** It isn't the one that was stored: what is planned already stays where it is otherwise. */
+  /** Whether the user has changed the day. If not, the open follow-ups stay on their days. */
   isNew: boolean;
-  /** For the follow-up, if a new one is made: the same at each attempt to save. */
+  /** The id for a new follow-up, which stays the same at each attempt to save. */
   backId: string;
-  /** None while the server hasn't named them: it then sets the default ones itself. */
+  /** Undefined until the server has sent them. Without them, the server sets the default checkers itself. */
   checkers?: Checkers;
 }
 
 /**
- * The follow-ups that a save sends to keep a plan: the open ones move, and a customer who was never heard of gets one. For
- * whoever has only done ones, the server plans.
+ * The follow-ups that a save sends for a planned day: open ones move to it, and a customer without any follow-up gets
+ * his first. When all follow-ups are done, the server plans the next one itself.
  */
 export function planFollowUps(
   { customerId, day, isNew, backId, checkers }: Plan,

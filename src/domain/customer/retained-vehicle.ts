@@ -1,13 +1,13 @@
 import { isSameValue } from '../select/options';
 import { changeOf, type CustomerChange, type RetainedVehicle } from './customer-aggregate';
 
-/** As the server takes them. */
+/** The server wants true for yes, but the text "false" for no. */
 export const yesOrNo = [
   { label: '是', value: true },
   { label: '否', value: 'false' },
 ];
 
-/** What a form starts from. Since the vehicle was last saved, it has grown older. */
+/** The vehicle as a form shows it, at its age of today. */
 export function vehicleToEdit(vehicle: Partial<RetainedVehicle>): Partial<RetainedVehicle> {
   const answerOf = (flag: unknown) => yesOrNo.find(({ value }) => isSameValue(value, flag))?.value;
   return {
@@ -18,12 +18,15 @@ export function vehicleToEdit(vehicle: Partial<RetainedVehicle>): Partial<Retain
   };
 }
 
-/** A vehicle in its first year was bought this year, and none later. */
+/** A vehicle in its first year was bought this year, and so was one of age 0. */
 export function purchaseYear(age: RetainedVehicle['vehicle_age'], year = new Date().getFullYear()): number {
   return Math.min(year, year - Number(age) + 1);
 }
 
-/** What the form sends. A new vehicle isn't stored yet; the age of another one may have been left alone. */
+/**
+ * What the form sends; `stored` is undefined for a new vehicle. If the user left the age alone, the stored age and year
+ * are sent.
+ */
 export function changeOfVehicle(
   customer_id: string,
   vehicle: Partial<RetainedVehicle>,

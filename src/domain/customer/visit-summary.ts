@@ -1,7 +1,7 @@
 import { shortVehicleNo } from '../vehicle/vehicle-no';
 import type { CustomerListRow } from './customer-list-row';
 
-/** The server's fixed questions about customers that want something done. */
+/** The server's fixed lists of customers who need attention. */
 export const visitSummaryTypes = [
   { type: 1, group: '预警', title: '交车3天后未跟进的客户', shortTitle: '交车3天后' },
   { type: 2, group: '预警', title: '逾期未跟进客户', shortTitle: '逾期未跟进' },
@@ -15,7 +15,7 @@ export const visitSummaryTypes = [
 
 export type VisitSummaryType = (typeof visitSummaryTypes)[number];
 
-/** A customer in such a list, with what its type tells about it. */
+/** A customer in one of these lists. Which members are filled depends on the list. */
 export interface VisitSummaryRow extends CustomerListRow {
   /** When the vehicle was delivered. */
   out_stock_time?: string | null;
@@ -41,7 +41,7 @@ export function purchaseText(details: string | null | undefined): string {
   try {
     first = JSON.parse(details || '[]')[0];
   } catch {
-    // Then nothing is known about it.
+    // An unreadable text counts as no purchase.
   }
   return `${shortVehicleNo(first?.vehicle_no ?? '') || '暂无'},${first?.quantity || 0}台`;
 }
