@@ -21,7 +21,7 @@ export interface DeliveryLogTotal {
   quantity?: number | null;
 }
 
-/** What the log is narrowed down by. Nothing, or an empty text, is no condition. */
+/** The filters of the log. An undefined or empty one is ignored. */
 export interface DeliveryFilter {
   stationId?: string;
   vehicleVin?: string;

@@ -13,7 +13,10 @@ export type HomeSaleReport = Partial<
   >
 >;
 
-/** A share as a percentage with at most one decimal, which is cut, not rounded: a target is reached when it is. */
+/**
+ * A share as a percentage with one decimal at most. It is cut, not rounded, so that 99.96% doesn't look like a reached
+ * target.
+ */
 export function completionPercent(rate: number): number {
   return cutTo(1, 100 * rate);
 }

@@ -27,7 +27,7 @@ export const monthFigures: readonly Figure[] = [
   'month_completion_rate',
 ];
 
-/** What a count of the month stands for; its list is asked for by this number. */
+/** The counts of a month. The server knows the list behind each one by its number. */
 export enum SellReportKind {
   意向 = 1,
   订车,

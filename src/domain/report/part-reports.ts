@@ -13,14 +13,14 @@ interface ReportColumn {
   needSummary?: boolean;
 }
 
-/** What a report on parts and repairs differs by from the others. */
+/** A report on parts or repairs. */
 export interface PartReport {
   title: string;
   endpoint: string;
   columns: readonly ReportColumn[];
-  /** Where it begins with a whole month, not with today. */
+  /** Whether the report first shows the whole month instead of today. */
   isOfMonth?: boolean;
-  /** A further choice, under the name by which it is sent; the first is the one at first. */
+  /** A further choice, which is sent as `key`. Its first option is chosen at first. */
   choice?: { key: string; options: readonly { label: string; value: string }[] };
 }
 
@@ -85,10 +85,10 @@ export const partReports = {
   },
 } as const satisfies Record<string, PartReport>;
 
-/** Figures are rounded one by one, and what they come to isn't made of rounded ones. */
+/** Each figure is rounded, but totals are sums of the unrounded figures. */
 export function partReportTable({ columns }: PartReport): TableColumn<PartReportRow>[] {
   return columns.map(({ title, key, needSummary }, index) => {
-    // Of five columns, those with names need more than their share.
+    // With five columns, names get more width than figures.
     const width = columns.length < 5 ? Math.floor(100 / columns.length) : needSummary ? 18 : 22;
     if (!needSummary)
       return {
@@ -114,7 +114,7 @@ export function partReportTable({ columns }: PartReport): TableColumn<PartReport
 }
 
 export interface PartReportQuestion {
-  /** The ids of a station and of a department; neither stands for all. */
+  /** The ids of a station and of a department. A missing or empty one means all of them. */
   unit: readonly string[];
   beginTime: string;
   endTime: string;

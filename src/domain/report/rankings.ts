@@ -4,18 +4,18 @@ import { ApiEndpoints } from '../server/api-endpoints';
 import { dateRange, type DatePreset } from '../time/date-range';
 import { exactPercent, sharePercent, type RankRow } from './ranks';
 
-/** What is ranked, and by what. A ranking has some of these choices. */
+/** The user's choices. Each ranking offers some of these. */
 export interface RankingQuestion {
   stationId?: string;
   reportCountType?: string;
   reportType?: string;
   mode?: string;
   date?: DatePreset;
-  /** A figure that no menu of the server's names. */
+  /** The shown figure. It is a column of the rows and isn't sent to the server. */
   displayKey?: string;
 }
 
-/** A column of each row that it can be ranked by. */
+/** A column by which the rows can be ranked. */
 export interface Figure {
   label: string;
   value: string;
@@ -32,24 +32,23 @@ export interface RankMenu {
 interface Target {
   label: string;
   value: string;
-  /** Where their names stand; the first that is filled holds. */
+  /** The columns that may hold a row's name. The first filled one is shown. */
   names: readonly string[];
-  /** By what one of them is asked for. */
+  /** The column with the id by which the server is asked for a single one. */
   id?: string;
 }
 
-/** All that rankings differ by. */
 export interface Ranking {
   title: string;
   endpoint: string;
-  /** After that of the stations. */
+  /** The menus that follow the one for stations. */
   menus: readonly RankMenu[];
   start: RankingQuestion;
   targets: readonly Target[];
   figures: readonly Figure[];
-  /** The choice that names the figure in sight. Rows hold them all: another one needs no request. */
+  /** The choice that names the shown figure. The rows hold all figures, so choosing another one needs no request. */
   figureKey: 'displayKey' | 'reportCountType';
-  /** Over the rows; without it, the name of the figure. */
+  /** The title above the rows, if it isn't the name of the figure. */
   cardTitle?: string;
   formatTotal: (total: number) => string;
 }
@@ -171,12 +170,12 @@ export function figureOf({ figures, figureKey }: Ranking, question: RankingQuest
   return figures.find(({ value }) => value === question[figureKey]) ?? figures[0];
 }
 
-/** What is sent of a question. */
+/** The choices that are sent to the server. */
 export function rankingQuery({ reportCountType, reportType, mode, date, stationId }: RankingQuestion) {
   return { reportCountType, reportType, mode, startDate: date && dateRange(date)[0], stationId };
 }
 
-/** By which the course of one seller, company … is asked for. */
+/** What the server needs to know for the trend of one seller, company … */
 export interface TrendFilter {
   reportCountType?: string;
   reportType?: string;
@@ -194,7 +193,7 @@ export function figureText(row: RankRow, { value, isPercent }: Figure): string {
   return isPercent ? sharePercent(row[value]) : String(row[value] || 0);
 }
 
-/** What the sales ranking knows of one row; of a seller, more. */
+/** The details of one row of the sales ranking. There are more of them for a seller. */
 export function salesLines(reportType: string, row: RankRow): { label: string; value: RankRow[string] }[] {
   const lines = [
     { label: '站点名称', value: row['station_name'] },

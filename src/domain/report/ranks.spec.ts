@@ -28,7 +28,7 @@ test.each([
   [1, '100.00%', '100%'],
   [undefined, '0.00%', '0%'],
   ['无', '0', '0%'],
-])('%s of 1 reads %s, or %s', (share, rounded, exact) => {
+])('a share of %s reads %s, or %s', (share, rounded, exact) => {
   expect([sharePercent(share), exactPercent(share)]).toEqual([rounded, exact]);
 });
 

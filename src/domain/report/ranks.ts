@@ -1,9 +1,9 @@
 import { roundTo, toNumber } from '../number/amounts';
 
-/** Whatever a report counts, with its columns by their names. */
+/** One row of a report, such as a seller or a company. */
 export type RankRow = Readonly<Record<string, string | number | null | undefined>>;
 
-/** The text of the first column that says something. */
+/** The text of the first column that isn't empty. */
 export function displayName(row: RankRow, columns: string | readonly string[]): string {
   const name = [columns].flat().find((column) => row[column]);
   return name ? String(row[name]) : '[未命名]';
@@ -14,7 +14,7 @@ export function byValue(rows: readonly RankRow[], column: string): RankRow[] {
   return [...rows].sort((a, b) => toNumber(b[column]) - toNumber(a[column]));
 }
 
-/** What each value takes of the largest one. Shares of 1 stay what they are. */
+/** Each value as a share of the largest one. If none is above 1, the values are shares already and stay as they are. */
 export function sharesOf(rows: readonly RankRow[], column: string): number[] {
   const values = rows.map((row) => toNumber(row[column]));
   const scale = values.reduce((largest, value) => Math.max(largest, value), 1);
@@ -25,7 +25,7 @@ export function sumOf(rows: readonly RankRow[], column: string): number {
   return rows.reduce((sum, row) => sum + toNumber(row[column]), 0);
 }
 
-/** "35.00%"; for what is no number, "0". */
+/** Gives a text such as "35.00%", or "0" for a value that is no number. */
 export function sharePercent(share: RankRow[string]): string {
   const percent = 100 * Number(share || 0);
   return Number.isFinite(percent) ? `${roundTo(2, percent).toFixed(2)}%` : '0';
@@ -37,12 +37,12 @@ export function exactPercent(share: RankRow[string]): string {
 }
 
 export interface TrendRow extends RankRow {
-  /** The month, as it reads. */
+  /** The month as it is shown. */
   meaning_time?: string;
   sales_volume_month?: number;
 }
 
-/** 1 to 4: the best months bear the colour of the first rank. */
+/** The colour of a month, from 1 for the best months to 4. Ranks have the same colours. */
 export function levelOf(share: number): number {
   return 4 - Math.min(3, Math.floor(share * 4));
 }

@@ -9,7 +9,7 @@ test.each([
   ['day', ['2026-03-04'], [3, 1, 0, 0]],
   ['week', ['2026-03-05'], [0, 0, 0, 0]],
   ['month', ['2026-03'], [0, 0, 0, 0]],
-])('the trend by %s has its own rows, or says that there was nothing', (unit, times, counts) => {
+])('the trend by %s has its own rows, or shows zeros for today', (unit, times, counts) => {
   const chart = trendChart(rows, unit, '2026-03-05') as {
     xAxis: { data: string[] };
     series: { data: number[] }[];

@@ -46,7 +46,7 @@ export const strainTypes = [
   { key: '20', title: '其他' },
 ];
 
-/** In the order of the numbers that the server gives them, from 1. */
+/** The server numbers these units from 1, in this order. */
 export const trendUnits = [
   { key: 'day', title: '日' },
   { key: 'week', title: '周' },
@@ -65,7 +65,7 @@ export type RealTimeTrendRow = Partial<Record<(typeof trendFigures)[number], num
   create_time?: string;
 };
 
-/** One line on top of the other. A period without rows shows that nothing happened `today`. */
+/** The lines are stacked. Without any rows, the chart shows zeros for `today`. */
 export function trendChart(
   rows: readonly RealTimeTrendRow[],
   unit: string,

@@ -11,7 +11,7 @@ test.each([
     '客户总数：2 台数：3',
   ],
   ['customers of a month', true, 5, SellDetailLayout.Customers, [], '客户总数：2'],
-  // The year's numbers mean something else: its first kind are customers, its fourth deliveries.
+  // The kinds of a year have other numbers: 1 is customers, 4 is deliveries.
   ['customers of a year', false, 1, SellDetailLayout.Customers, [], '客户总数：2'],
   [
     'deliveries of a year',
@@ -28,7 +28,7 @@ test.each([
   expect(listTotals(layout, rows).join(' ')).toBe(totals);
 });
 
-test('every line is offered once, and all others last', () => {
+test('every line of vehicles is offered once, and "其他" comes last', () => {
   const models = [
     { vehicleStrain: '其他', short_name: '挂车' },
     { vehicleStrain: '远航', short_name: '560' },

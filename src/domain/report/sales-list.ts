@@ -1,6 +1,6 @@
 import type { TableColumn } from '../table/table-column';
 
-/** The tables that records behind a figure are shown in. */
+/** The tables that show the records behind a figure. */
 export enum SellDetailLayout {
   Leads = 1,
   Orders,
@@ -58,7 +58,7 @@ const day = (title: string, width: number, name: Text): Column => ({
   ...text(title, width, name),
   cell: (row) => row[name]?.split(' ')[0] ?? '',
 });
-/** 0 says nothing here. */
+/** A count of 0 leaves its cell empty. */
 const count = (title: string, width: number, name: Figure): Column => ({
   title,
   width,
@@ -136,7 +136,7 @@ const vehiclesIn: Partial<Record<SellDetailLayout, Figure>> = {
   [SellDetailLayout.Stock]: 'vehicle_quantity',
 };
 
-/** What stands below the rows; each row counts as a customer. */
+/** The totals below the rows. Each row counts as one customer. */
 export function listTotals(layout: SellDetailLayout, rows: readonly SellDetailRow[]): string[] {
   const column = vehiclesIn[layout];
   const vehicles = column ? rows.reduce((sum, row) => sum + (row[column] ?? 0), 0) : 0;
@@ -148,14 +148,14 @@ export function listTotals(layout: SellDetailLayout, rows: readonly SellDetailRo
 
 export type SalesFilter = 'seller' | 'strain' | 'level' | 'reason';
 
-/** By what the records behind a count of the month can be narrowed down, by its kind. */
+/** The filters of the lists behind the month's counts, by kind of count. */
 const monthFilters: Readonly<Record<number, readonly SalesFilter[]>> = {
   1: ['seller', 'strain', 'level'],
   2: ['seller', 'strain'],
   3: ['seller', 'strain'],
   4: ['seller', 'strain', 'reason'],
 };
-/** The same for the year, by the table that they are shown in. */
+/** The filters of the lists behind the year's counts, by the table that shows them. */
 const yearFilters: Readonly<Record<number, readonly SalesFilter[]>> = {
   [SellDetailLayout.Leads]: ['seller', 'strain', 'level'],
   [SellDetailLayout.Orders]: ['seller', 'strain'],
@@ -166,7 +166,7 @@ export function filtersOf(isMonth: boolean, kind: number, layout: SellDetailLayo
   return (isMonth ? monthFilters[kind] : yearFilters[layout]) ?? [];
 }
 
-/** The lines of the models on sale, each once; "其他" always ends them. */
+/** The lines (`vehicleStrain`) of the models on sale, each once, and "其他" at the end. */
 export function strainsOf(models: readonly { vehicleStrain?: string; short_name?: string }[]): string[] {
   const other = '其他';
   const strains = models.filter(({ short_name }) => short_name).map(({ vehicleStrain }) => vehicleStrain);

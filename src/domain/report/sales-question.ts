@@ -1,8 +1,8 @@
-/** What a sales report can be narrowed down by. Members travel in this order. */
+/** The filters of a sales report. They are sent in this order. */
 export interface SalesConditions {
   station_id?: string;
   department_id?: string;
-  /** By name: the reports know no other. */
+  /** The seller's name, since the reports don't know sellers by id. */
   seller?: string;
   intent_level?: string;
   vehicle_strain?: string;

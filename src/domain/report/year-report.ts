@@ -16,7 +16,7 @@ export const yearFigures = [
   ...months.map((month): `tot_quantity_${number}` => `tot_quantity_${month}`),
 ];
 
-/** What a count of the year stands for; its list is asked for by this number. */
+/** The counts of a year. The server knows the list behind each one by its number. */
 export enum SaleYearReportKind {
   新增客户 = 1,
   意向台数,
@@ -32,7 +32,7 @@ export enum SaleYearReportKind {
 export interface YearProject {
   label: string;
   isSection?: boolean;
-  /** As the server names it, where it spells it otherwise. */
+  /** The server's name for it, where that differs from the label. */
   name?: string;
   kind?: SaleYearReportKind;
   layout?: SellDetailLayout;
@@ -65,7 +65,7 @@ export interface YearColumn extends TableColumn<YearProject> {
   month?: number;
 }
 
-/** What the rows of a reply say about each project; one that they leave out shows 0. */
+/** The columns of the table. A project that the reply leaves out shows 0. */
 export function yearColumns(rows: readonly SaleYearRow[]): YearColumn[] {
   const known = new Map(rows.map((row) => [row.project_name, row]));
   const opens = (project?: YearProject) => !!project?.kind;

@@ -32,7 +32,7 @@ test('rows of a later page join the day that is there already', () => {
 test.each([
   ['2026-02', '2026-02-01', '2026-02-28', 28],
   ['2026-08', '2026-07-26', '2026-09-05', 42],
-])('the sheet of %s', (month, first, last, count) => {
+])('the calendar page of %s', (month, first, last, count) => {
   const days = monthDays(month);
   expect([days[0], days.at(-1), days.length]).toEqual([first, last, count]);
 });

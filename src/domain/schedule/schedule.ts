@@ -27,7 +27,7 @@ export interface NewPlan {
   remark?: string | null;
 }
 
-/** The same facts under the names that they have in a lead's own plans. */
+/** A planned follow-up of a lead. It holds the same facts, but the server names them differently. */
 export interface ClueBack {
   visitorName?: string | null;
   planBackTime?: string | null;
@@ -37,7 +37,7 @@ export interface ClueBack {
   backer?: string | null;
 }
 
-/** Either record, under one set of names. */
+/** Gives both kinds of record the same names. */
 export function toScheduleEntry(row: ScheduleEntry | ClueBack): ScheduleEntry {
   const plan: ClueBack = row;
   const entry = row as ScheduleEntry;
@@ -56,14 +56,17 @@ export interface ScheduleDayCount {
   count: number;
 }
 
-/** What is still to be done, on one day or at any time. */
+/** The condition for follow-ups that are still to be done, on one day or at any time. */
 export function openOn(day?: string): Condition {
   const isOpen = { real_back_time__isnull: true };
   if (!day) return isOpen;
   return { plan_back_time__gte: firstSecondOf(day), plan_back_time__lte: lastSecondOf(day), ...isOpen };
 }
 
-/** Rows under the titles of their planned days, which stand as they first occur: rows are sorted by something else. */
+/**
+ * Groups the rows under the titles of their planned days. The rows aren't sorted by day, so each day stands where it
+ * first occurs.
+ */
 export function withDayTitles(rows: readonly ScheduleEntry[], today: string): (string | ScheduleEntry)[] {
   const groups = new Map<string, ScheduleEntry[]>();
   for (const row of rows) {
@@ -75,7 +78,7 @@ export function withDayTitles(rows: readonly ScheduleEntry[], today: string): (s
   return [...groups].flatMap(([day, list]) => [dayTitle(day, today), ...list]);
 }
 
-/** How a day is called when one speaks of it. Both days as "YYYY-MM-DD". */
+/** The everyday name of a day, such as "明天". Both days are "YYYY-MM-DD". */
 export function dayTitle(day: string, today: string): string {
   if (!day) return '无计划日期';
   const away = dayjs(day).diff(dayjs(today), 'day');
@@ -84,7 +87,7 @@ export function dayTitle(day: string, today: string): string {
   return names[away] ?? day;
 }
 
-/** The days of a month's sheet as "YYYY-MM-DD", whole weeks from Sunday to Saturday. */
+/** The days of a month's calendar page as "YYYY-MM-DD", in whole weeks from Sunday to Saturday. */
 export function monthDays(month: string): string[] {
   const first = dayjs(`${month.slice(0, 7)}-01`);
   const begin = first.subtract(first.day(), 'day');
@@ -92,7 +95,7 @@ export function monthDays(month: string): string[] {
   return Array.from({ length: weeks * 7 }, (_, index) => begin.add(index, 'day').format('YYYY-MM-DD'));
 }
 
-/** The name alone. What is no text is none. */
+/** The name without its department. A value that is no text counts as missing. */
 export function backerName({ backer, user_name }: ScheduleEntry): string {
   if (!backer || typeof backer !== 'string') return typeof user_name === 'string' ? user_name : '';
   return backer.endsWith(')') && backer.includes('(') ? backer.slice(0, backer.indexOf('(')) : backer;

@@ -4,7 +4,7 @@ export interface Option {
   value: string | number | boolean | null;
 }
 
-/** Texts that stand for themselves. */
+/** Options whose labels are also their values. */
 export function toOptions(texts: readonly string[]): Option[] {
   return texts.map((text) => ({ label: text, value: text }));
 }
@@ -14,17 +14,17 @@ export function isSameValue(a: unknown, b: unknown): boolean {
   return String(a ?? '') === String(b ?? '');
 }
 
-/** How a value reads; one that is not offered stands for itself. */
+/** The label of a value, or the value itself if it isn't among the options. */
 export function labelOf(options: readonly Option[], value: unknown): string {
   return options.find((option) => isSameValue(option.value, value))?.label ?? String(value ?? '');
 }
 
-/** Whether the options can be looked through; more of them want a search. */
+/** Whether there are few enough options to do without a search. */
 export function fitsSheet(options: readonly Option[]): boolean {
   return options.length <= 30;
 }
 
-/** Codes by the names that they read as. */
+/** `codes` maps the label of each option to its code. */
 export function codeOptions(codes: Readonly<Record<string, string>> = {}): Option[] {
   return Object.entries(codes).map(([label, value]) => ({ label, value }));
 }

@@ -76,7 +76,7 @@ test.each([
     ['一', '二'].map((end) => `${'苏南商用车贸易服务集团'.repeat(4)}${end}`),
     false,
   ],
-  ['more than one likes to turn to', Array.from({ length: 40 }, (_, index) => `${index}号店`), false],
+  ['more names than a wheel is good for', Array.from({ length: 40 }, (_, index) => `${index}号店`), false],
 ])('%s on wheels: %s', (_, names, fits) => {
   const options = names.map((name) => ({ label: name, value: name }));
   expect(fitsWheels(buildSelectColumns(options))).toBe(fits);

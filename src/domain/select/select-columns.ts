@@ -38,7 +38,7 @@ export function buildSelectColumns(options: readonly SelectOption[]): PickerColu
   return columns;
 }
 
-/** The values that the start choices of the levels give, one for each column; the last of several on a level holds. */
+/** The values chosen at first, one for each column. Of several `default` options on a level, the last one counts. */
 export function startValues(options: readonly SelectOption[]): string[] {
   const values: string[] = [];
   const walk = (level: readonly SelectOption[], depth: number) => {
@@ -52,7 +52,7 @@ export function startValues(options: readonly SelectOption[]): string[] {
   return values;
 }
 
-/** What the values read; for one that is not offered, nothing. */
+/** The text of each value, which is empty for a value that isn't offered. */
 export function textsOf(columns: readonly PickerColumn[], values: readonly string[]): string[] {
   return values.map((value, index) => {
     const isOffered = (option: ColumnOption) =>
@@ -78,12 +78,12 @@ export function linkColumns(columns: readonly PickerColumn[], values: readonly s
   return linked;
 }
 
-/** So many are searched rather than turned to. No region has as many parts. */
+/** With this many options, a search is easier than turning a wheel. No region has as many parts. */
 const tooManyForWheel = 40;
-/** What a wheel shows of a text at the smallest size, in characters: with one wheel, two, three. */
+/** How many characters of a text a wheel can show in the smallest font, with one, two or three wheels. */
 const readable = [36, 17, 11];
 
-/** Whether the choices can be made on wheels: few enough to turn to, and none reads like its neighbour. */
+/** Whether the choices can be made on wheels: there are few enough, and no two look the same once they are cut. */
 export function fitsWheels(columns: readonly PickerColumn[]): boolean {
   const width = readable[columns.length - 1] ?? 8;
   return columns.every(({ options }) => {

@@ -1,23 +1,23 @@
-/** How it stands with something that was asked of a server, whatever it is. Signals serve as the functions. */
+/** The state of something that is asked of a server. Its members are functions, so signals can be used for them. */
 export interface AnswerState {
-  /** The user waits for it. */
+  /** The user waits for the answer. */
   readonly isLoading: () => boolean;
-  /** There is nothing to show, since it didn't come. */
+  /** The request failed, and there is no earlier answer to show. */
   readonly hasFailed: () => boolean;
   /** It has, since the user may not see it: asking again won't help. */
   readonly isForbidden: () => boolean;
-  /** It came, and there is nothing in it. */
+  /** The answer has come and is empty. */
   readonly empty: () => boolean;
-  /** Asks once more for what failed, or for what nobody has asked for yet. */
+  /** Asks again after a failure, or for the first time if nobody has asked yet. */
   retry(): void;
 }
 
-/** One value that was asked for, or is known anyway. */
+/** A value that comes from the server, or is known anyway, with its state. */
 export interface Answer<Value> extends AnswerState {
   readonly value: () => Value | undefined;
 }
 
-/** For what needs no asking, where something asked for may stand too. */
+/** Wraps a known value, for places that also take a value from the server. */
 export function known<Value>(value: Value): Answer<Value> {
   const no = () => false;
   return {
@@ -30,7 +30,7 @@ export function known<Value>(value: Value): Answer<Value> {
   };
 }
 
-/** What follows from an answer, such as the options in some base data. */
+/** An answer made from another one, such as the options in some base data. */
 export function derive<Value, Derived>(
   answer: Answer<Value>,
   from: (value: Value) => Derived,

@@ -6,7 +6,7 @@ export function listText(values: readonly string[]): string {
   return `(${values.map((value) => `'${value.replaceAll("'", "''")}'`).join(',')})`;
 }
 
-/** What is really asked for: forms leave empty texts and empty lists behind. */
+/** Leaves out empty texts and lists, which forms leave behind for unused filters. */
 export function withoutEmpty(condition: Condition): Condition {
   const isAsked = (value: unknown) =>
     value && value !== 'undefined' && !(Array.isArray(value) && !value.length);

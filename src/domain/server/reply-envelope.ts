@@ -3,6 +3,6 @@ export interface ReplyEnvelope<T = unknown> {
   ret?: number | boolean | string;
   msg?: string;
   data?: T;
-  /** Rows over all pages of a paged query. */
+  /** The number of rows on all pages of a paged query. */
   totalSize?: number;
 }

@@ -31,7 +31,7 @@ test.each([
   expect(plainSentence(body)).toBe(text);
 });
 
-test('only header values that can travel as they are do so', () => {
+test('header values that can be sent as they are stay unencoded', () => {
   expect(toHeader('pä ss')).toBe('pä ss');
   expect(toHeader('密码')).toBe('%E5%AF%86%E7%A0%81');
   expect(toHeader('pass ')).toBe('pass%20');

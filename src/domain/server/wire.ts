@@ -16,7 +16,7 @@ export function buildParams(parameters: Parameters): string {
     .join('&');
 }
 
-/** A query would search for the word "null", so it goes without. */
+/** Leaves out null values, since the server would search for the word "null". */
 export function buildQuery(parameters: Parameters): string {
   return buildParams(Object.fromEntries(Object.entries(parameters).filter(([, value]) => value !== null)));
 }
@@ -31,12 +31,12 @@ export function refusalOf(reply: ReplyEnvelope | null): string | null {
   return reply?.ret ? reply.msg || generalFailure : null;
 }
 
-/** Whether somebody was refused for want of a right. Servers say so in words alone. */
+/** Whether the user lacks a right. Servers tell that only in the text of a refusal. */
 export function isForbidden(failure: unknown): boolean {
   return typeof failure === 'string' && failure.includes('权限');
 }
 
-/** What a reply that is no JSON tells the user: a plain sentence as it stands, anything else in general words. */
+/** The message for a reply that is no JSON: the reply itself if it is a plain sentence, else a general text. */
 export function plainSentence(body: string): string {
   const text = body.trim();
   return text && text.length <= 100 && !/[<>{}[\]\n]/.test(text) ? text : generalFailure;

@@ -7,7 +7,7 @@ export interface DashboardApp {
   /** Name of the page that it opens. */
   page: string;
   enable: boolean;
-  /** The codes that a user needs to be offered it. */
+  /** The rights that a user needs for this tile. Of several, he needs all. */
   popedom?: string | string[];
 }
 

@@ -5,7 +5,6 @@ export const SettingKeys = {
   DASHBOARD: { APPS: 'DASHBOARD_APPS', NOTICE: 'DASHBOARD_NOTICE' },
 } as const;
 
-/** What holds while the user has changed nothing. */
 export const SettingDefaults: Record<string, unknown> = {
   [SettingKeys.NOTICE.ENABLED]: true,
   [SettingKeys.DASHBOARD.APPS]: DashboardDefaults.apps,

@@ -8,7 +8,7 @@ export interface StaffContact {
   /** Latin reading of the name. */
   name_pinyin?: string | null;
   avatar_url?: string | null;
-  /** The station. */
+  /** The name of the station. */
   unit_name?: string | null;
   /** The department's id. */
   department?: string | number | null;
@@ -41,7 +41,7 @@ export function stationsOf(units: readonly DepartmentRecord[]): Station[] {
 export interface StaffFilter {
   keyword?: string;
   station?: Station;
-  /** One of the station's; without one, everybody there is meant. */
+  /** One of the station's departments; undefined for all of them. */
   department?: DepartmentRecord;
 }
 
@@ -57,7 +57,7 @@ export function filterStaff(staff: readonly StaffContact[], filter: StaffFilter)
   });
 }
 
-/** People under their letters, "#" last: there stands who has no reading. */
+/** Groups the items under the first letters of their readings. Items without a reading come last, under "#". */
 export function withLetters<Item>(
   items: readonly Item[],
   readingOf: (item: Item) => string | null | undefined,

@@ -6,20 +6,20 @@ import {
   type PartCheckStockDetail,
 } from './part-check-stock';
 
-/** A line as whoever counts sees it. */
+/** A line on the page for counting. */
 export interface ShownLine extends PartCheckStockDetail {
-  /** It is being counted. */
+  /** The line is being counted. */
   selected?: boolean;
   /** The count so far, until it is confirmed. */
   quantityCurrent?: number;
-  /** Its position, as it may be corrected with the count. */
+  /** The storage position, which can be corrected while counting. */
   positionCurrent?: string;
 }
 
-/** A part whose stock isn't what it was when it was counted. */
+/** A part whose stock has changed since it was counted. */
 export type StockChange = Pick<PartCheckStockDetail, 'pcsDetailId' | 'quantityStockNow'>;
 
-/** What is confirmed of a line. */
+/** The columns that a confirmed count changes. */
 export type Confirmation = Pick<
   PartCheckStockDetail,
   | 'depositPosition'
@@ -52,7 +52,7 @@ export function withCounts(stockTaking: PartCheckStock, counts: UnsavedCounts): 
   return withLines(stockTaking, (line) => ({ ...line, ...counts.get(line.pcsDetailId)?.count }));
 }
 
-/** Those of the counts that still hold: what a colleague has counted since stays his. */
+/** The unsaved counts that can still be sent. Where a colleague has counted a line meanwhile, his count stays. */
 export function stillOpen({ partCheckStockDetails }: PartCheckStock, counts: UnsavedCounts): UnsavedCounts {
   const lines = new Map(partCheckStockDetails?.map((line) => [line.pcsDetailId, line]));
   return new Map(
@@ -70,7 +70,7 @@ export function hasMoved(line: PartCheckStockDetail): boolean {
   return isCounted(line) && (quantityStockNow ?? quantityStock) !== quantityStock;
 }
 
-/** What has been counted is compared with the stock as it is now, and marked where that has changed. */
+/** Compares counted lines with the present stock, and marks those whose stock has changed. */
 export function withCurrentStocks(stockTaking: PartCheckStock): PartCheckStock {
   return withLines(stockTaking, (line) =>
     hasMoved(line) ? { ...line, quantityStock: line.quantityStockNow, flag: 1 } : line,
@@ -81,12 +81,12 @@ function withoutMark<Line extends PartCheckStockDetail>(line: Line): Line {
   return line.flag ? { ...line, flag: 0 } : line;
 }
 
-/** A line that stays as it was is the same record, and isn't drawn anew. */
+/** Lines without a mark stay the same objects, so they aren't drawn again. */
 export function withoutMarks<Line extends PartCheckStockDetail>(lines: Lines<Line>): Lines<Line> {
   return lines.map(withoutMark);
 }
 
-/** Only what the server names now stays marked. */
+/** Takes over the changed stocks, and marks only their lines. */
 export function withStocks<Line extends PartCheckStockDetail>(
   lines: Lines<Line>,
   changes: readonly StockChange[],
@@ -106,7 +106,7 @@ export function documentWithStocks(
   return calAmount({ ...stockTaking, partCheckStockDetails: withStocks(linesOf(stockTaking), changes) });
 }
 
-/** The document once the server has taken these lines over. */
+/** The document after the server has saved these lines. */
 export function withSaved(stockTaking: PartCheckStock, saved: Lines<PartCheckStockDetail>): PartCheckStock {
   const known = new Map(saved.map((line) => [line.pcsDetailId, line]));
   return withLines(stockTaking, (line) => withoutMark(known.get(line.pcsDetailId) ?? line));

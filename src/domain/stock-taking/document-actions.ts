@@ -9,7 +9,7 @@ export function mayCount({ status, stationId }: PartCheckStock, user: LoginUser 
   return status === ApprovalStatusCode.DOCUMENTING && isOwnStation;
 }
 
-/** Its owner submits a document, again after a refusal. */
+/** The owner submits a document, and can do so again after a refusal. */
 export function maySubmit(stockTaking: PartCheckStock, user: LoginUser | null): boolean {
   return (stockTaking.status ?? NaN) < ApprovalStatusCode.SUBMITTED && isOwn(stockTaking, user);
 }

@@ -9,7 +9,9 @@ export interface LineQuery {
   /** Part of a storage position. */
   position: string;
   orderBy: 'depositPosition ASC' | 'depositPosition DESC';
-  /** Only what is over, or only what is missing; what hasn't been counted stands at 0. */
+  /**
+   * Only lines with a surplus ("1"), or only those with a shortage ("0"). An uncounted line counts as 0 parts found.
+   */
   profitLossState?: Choice;
   checkStatus?: Choice;
 }

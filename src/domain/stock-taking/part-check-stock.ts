@@ -11,7 +11,7 @@ export interface PartCheckStockDetail {
   depositPosition?: string | null;
   /** The book stock that the count is compared with. */
   quantityStock?: number | null;
-  /** As the server knew it last. */
+  /** The book stock as the server last reported it. */
   quantityStockNow?: number | null;
   /** What was counted, once `checkStatus` is 1. */
   quantityFact?: number | null;
@@ -33,22 +33,22 @@ export interface PartCheckStock {
   status?: number | null;
   stationId?: string | null;
   stationName?: string | null;
-  /** "王强(1001)" */
+  /** Name and number, such as "王强(1001)". */
   creator?: string | null;
   userId?: string | null;
-  /** Who submitted it, where approvers read it. */
+  /** Who submitted the document. Only approvers are shown this. */
   userName?: string | null;
   createTime?: string | null;
   planCheckQuantity?: number | null;
   checkQuantity?: number | null;
   profitAmount?: number | null;
   lossesAmount?: number | null;
-  /** What the surplus is worth beyond the shortage. */
+  /** The value of the surplus minus that of the shortage. */
   pcsPrice?: number | null;
   remark?: string | null;
   departmentId?: string | null;
   departmentName?: string | null;
-  /** The server's own marks of the last change. They go back as they came. */
+  /** The server's own notes on the last change, which are sent back unchanged. */
   modifier?: unknown;
   modifyTime?: unknown;
   partCheckStockDetails?: readonly PartCheckStockDetail[];
@@ -72,7 +72,7 @@ const lineNumbers = [
   'flag',
 ] as const;
 
-/** One document, whichever reply brings it. */
+/** Reads one document from any reply that holds one. */
 export function readStockTaking(data: object): PartCheckStock {
   const { modifier, modifyTime } = data as PartCheckStock;
   return { ...readRecord<PartCheckStock>(data, documentNumbers), modifier, modifyTime };
@@ -99,12 +99,12 @@ export function surplusOf({ quantityFact, quantityStock }: PartCheckStockDetail)
   return (quantityFact ?? 0) - (quantityStock ?? 0);
 }
 
-/** The exact double counts: 1.005 lies below the half and gives 1. */
+/** Unlike `roundTo`, this rounds the exact binary value: 1.005 is stored as slightly less and gives 1. */
 function toMoney(amount: number): number {
   return Number(amount.toFixed(2));
 }
 
-/** The document with what follows from its lines: how many were counted, and what is over or missing. */
+/** Completes the document from its lines: how many are counted, and what surplus and shortage are worth. */
 export function calAmount(stockTaking: PartCheckStock): PartCheckStock {
   let [profit, losses] = [0, 0];
   const counted = linesOf(stockTaking).filter(isCounted);

@@ -1,6 +1,6 @@
 import type { PartCheckStock } from './part-check-stock';
 
-/** What its owner adds to a counted document. Its members travel in this order. */
+/** What the owner adds when he submits a document. The members are sent in this order. */
 export interface SubmissionRequest {
   documentNo: string;
   /** The department that submits it. */

@@ -29,7 +29,7 @@ export interface PartStockRow {
 
 /** Something that came into stock or left it. */
 export interface PartStockMovement {
-  /** "1" for what came in. */
+  /** "1" if the part came in. */
   outType?: string | null;
   createTime?: string | null;
   /** The kind of document that moved it. */
@@ -38,7 +38,7 @@ export interface PartStockMovement {
   quantity?: string | null;
 }
 
-/** Over all parts that a question finds. */
+/** The totals of all parts that match a question. */
 export interface PartStockSummary {
   totalCost?: number | null;
   totalCount?: number | null;
@@ -47,7 +47,7 @@ export interface PartStockSummary {
 export interface PartStockFilter {
   stationIds?: string | null;
   warehouseId?: string | null;
-  /** Hides on the phone what is there no more. */
+  /** Hides parts that are no longer in stock. The phone does that, not the server. */
   skipZero: boolean;
 }
 
@@ -70,12 +70,12 @@ export function partCriteria({
   });
 }
 
-/** A part whose quantity nobody has told isn't known to be gone. */
+/** A part of unknown quantity doesn't count as gone. */
 export function isGone({ quantity }: PartStockRow): boolean {
   return Number(quantity ?? 1) === 0;
 }
 
-/** Nothing while cost or price is unknown, or the part cost nothing. */
+/** Empty if the cost or the price is unknown, or if the part cost nothing. */
 export function profitRate({ cost, price_retail_use: price }: PartStockRow): string {
   if (!cost || (price ?? undefined) === undefined) return '';
   return `${groupDigits(roundTo(0, ((price! - cost) / cost) * 100), 0)}%`;

@@ -57,7 +57,7 @@ const otherwise = [
   '合格证领取时间',
 ];
 
-/** What matters of a vehicle, which depends on how it stands with it. */
+/** The facts that are shown of a vehicle, which depend on its status. */
 export function vehicleFacts(vehicle: VehicleStockRow, type?: VehicleMode): VehicleFact[] {
   const status = vehicle.realStatus ?? '';
   const labels = Object.hasOwn(sets, status) ? sets[status] : otherwise;
@@ -72,7 +72,7 @@ export function vehicleFacts(vehicle: VehicleStockRow, type?: VehicleMode): Vehi
     });
 }
 
-/** Only for an ordered vehicle does it matter that there are none, and what they cost. */
+/** For an ordered vehicle, this also tells what the conversions cost, or that there are none. */
 function conversionFact({ conversion_status, modified_fee }: VehicleStockRow, status: string): VehicleFact[] {
   const isOrdered = status === '已订购';
   if (isGiven(conversion_status))

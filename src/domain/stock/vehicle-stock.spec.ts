@@ -23,11 +23,11 @@ const question: VehicleQuestion = {
 };
 
 test.each<[string, VehicleStockFilter | undefined, object]>([
-  ['as long as nobody has asked', undefined, { vehicleKind: [1, '3'], vehicleStatus: '未订购' }],
+  ['the default filter', undefined, { vehicleKind: [1, '3'], vehicleStatus: '未订购' }],
   ['two states', { vehicleStatus: ['未订购', '已订购'] }, { vehicleStatus: "未订购','已订购" }],
   ['a bound of 0', { payDayMin: '', payDayMax: '0' }, { payDayMax: '0' }],
   ['what is not written off', { wirteOffFlag: ['0'] }, { wirteOffFlag: [0] }],
-  ['what was taken back', { vehicleStatus: [], vehicleColor: '', stationIds: undefined }, {}],
+  ['cleared filters', { vehicleStatus: [], vehicleColor: '', stationIds: undefined }, {}],
 ])('vehicles are asked for by %s', (_, filter, criteria) => {
   const { searchCriteria, ...others } = vehicleParameters({ ...question, filter }, condition);
   const always = { filterStr: '', storageAgeType: 'storageAgeInvoice', orderBy: 'desc' };
@@ -35,7 +35,7 @@ test.each<[string, VehicleStockFilter | undefined, object]>([
   expect(others).toEqual({});
 });
 
-test('a station is named twice, and vehicles that aren’t here by their way', () => {
+test('the station is sent in two places, and `onWayType` only for vehicles that aren’t in stock', () => {
   const filter = { stationIds: '1', wareHouseId: '2' };
   const sent = vehicleParameters({ ...question, filter, type: 'onway' }, condition);
   expect(sent).toMatchObject({ stationIds: '1', onWayType: 'onWay' });
@@ -54,7 +54,7 @@ test('totals by mode', () => {
 const labels = (vehicle: VehicleStockRow, type?: 'stock' | 'onway') =>
   vehicleFacts(vehicle, type).map(({ label }) => label);
 
-test('what is told of a vehicle follows from how it stands with it', () => {
+test('the facts of a vehicle depend on its status', () => {
   const [name, free] = ['车辆名称', labels({ realStatus: '未订购', conversion_status: '0' }, 'stock')];
   expect(free).toEqual([name, '车型类型', 'VIN', '站点', '车辆成本', '最低限价', '品系', '合格证领取时间']);
   expect(labels({ realStatus: '未订购' })).not.toContain('合格证领取时间');

@@ -7,7 +7,7 @@ export type VehicleMode = 'stock' | 'onway' | 'order';
 /** Since when a vehicle's age is counted: its invoice, or the day it came. */
 export type AgeBasis = 'storageAgeInvoice' | 'storageAgeStock';
 
-/** What vehicles in stock can be asked by. A list may be missing. */
+/** The choices that filters for vehicles offer. Any list may be missing. */
 export interface VehicleStockCondition {
   vehicleKinds?: readonly { code: string | number; meaning: string }[] | null;
   vehicleWarehouse: WarehouseRecord[];
@@ -19,7 +19,7 @@ export interface VehicleStockCondition {
   vehicleNames?: readonly string[] | null;
 }
 
-/** Under the names by which the server takes it. */
+/** The members have the server's own names. */
 export interface VehicleStockFilter {
   vehicleKind?: readonly string[];
   vehicleStatus?: readonly string[];
@@ -31,7 +31,7 @@ export interface VehicleStockFilter {
   vehicleVnos?: readonly string[];
   vehicleStrain?: string;
   vehicleVin?: string;
-  /** Bounds stay as they were typed: "0" is one, too. */
+  /** Bounds are kept as typed texts, since "0" is a bound too. */
   stockAgeMin?: string;
   stockAgeMax?: string;
   viPayType?: string;
@@ -41,7 +41,7 @@ export interface VehicleStockFilter {
 }
 
 export interface VehicleQuestion {
-  /** None as long as the user has confirmed none: then the default one holds. */
+  /** Undefined until the user confirms a filter. Until then, `defaultVehicleFilter` is used. */
   filter?: VehicleStockFilter;
   type: VehicleMode;
   storageAgeType: AgeBasis;
@@ -102,7 +102,7 @@ export interface RecentVehicleEntry {
   type: VehicleMode;
 }
 
-/** What can still be sold, of every kind but one. */
+/** Vehicles that can still be sold, of every kind except code 2. */
 export function defaultVehicleFilter({ vehicleKinds }: VehicleStockCondition): VehicleStockFilter {
   return {
     vehicleKind: vehicleKinds?.filter(({ code }) => Number(code) !== 2).map(({ code }) => String(code)),
@@ -110,7 +110,7 @@ export function defaultVehicleFilter({ vehicleKinds }: VehicleStockCondition): V
   };
 }
 
-/** What a request for rows or totals sends. Everything that was chosen goes along in every mode. */
+/** What a request for rows or totals sends. The whole filter is sent in every mode. */
 export function vehicleParameters(
   { filter, type, storageAgeType, order, keyword }: VehicleQuestion,
   condition: VehicleStockCondition,
@@ -120,7 +120,7 @@ export function vehicleParameters(
   const criteria = {
     ...withoutEmpty({
       ...own,
-      // Chips hold texts; here stand the server's own codes.
+      // Chips hold texts, but the server wants its own codes.
       vehicleKind: kinds.filter((code) => own.vehicleKind?.includes(String(code))),
       vehicleStatus: own.vehicleStatus?.join("','"),
       wirteOffFlag: own.wirteOffFlag?.map(Number),
@@ -144,7 +144,7 @@ const totals: Record<VehicleMode, [amount: string, ...counts: [label: string, me
   order: ['vehicle_price', ['可开票台数', 'unbilled_qty']],
 };
 
-/** What all vehicles that were found come to, two figures to a line. Until that is known, 0 would be a statement. */
+/** The totals of all vehicles found, two to a line. Unknown ones show a dash, since 0 would look like a real figure. */
 export function readTotals(type: VehicleMode, summary: VehicleStockSummary | undefined): string[][] {
   const [amount, ...counts] = totals[type];
   const figures = [

@@ -2,23 +2,25 @@
 export interface TableColumn<Row> {
   title: string;
   cell: (row: Row) => string;
-  /** What the row of totals says here: a text of its own, or what all rows come to. Any column may bring that row. */
+  /**
+   * The cell in the row of totals: a fixed text, or one made from all rows. That row is shown if any column has this.
+   */
   total?: string | ((rows: readonly Row[]) => string);
-  /** Begins at the left; figures stand below each other by their last digits. */
+  /** Aligned left. Figures are aligned right, so that their digits stand below each other. */
   isText?: boolean;
   /** Its texts are percentages: each is drawn as a bar. */
   isBar?: boolean;
   isMarked?: (row: Row) => boolean;
-  /** Whether a tap on the cell leads somewhere; without a row, on the title or the total. */
+  /** Whether a tap on the cell leads somewhere. Without a row, this is about the column's title and total. */
   opens?: (row?: Row) => boolean;
   /**
-   * In hundredths of what is in sight: at least that much, however short the texts. Where each row takes one line, longer
-   * ones are cut there. Columns of long tables need it, or their width would follow the rows that are drawn.
+   * The least width, in percent of the visible table. Where each row takes one line, longer texts are cut. The columns
+   * of long tables need this, since they would otherwise change their width with the rows that are drawn.
    */
   width?: number;
 }
 
-/** A row whose label folds those below it, up to the next one, or one that sums up others. */
+/** The label of a "section" folds the rows below it, up to the next section. A "total" sums up other rows. */
 export type RowKind = 'section' | 'total' | undefined;
 
 /** What was tapped; without a row, a column's title or total. */

@@ -11,7 +11,7 @@ test.each([
   expect(formatDate(value, 'YYYY-MM-DD')).toBe(text);
 });
 
-test('the day of something that is none is empty', () => {
+test('a value that is no date has an empty day', () => {
   expect(['2026-02-31', '待定', null, 0, '2026-12-22 08:00'].map(dayOf)).toEqual([
     '',
     '',

@@ -1,6 +1,8 @@
 import dayjs from 'dayjs/esm';
 
-/** Writes a date, or a text that begins with one, by a pattern such as "YYYY-MM-DD". Anything else comes back as it is. */
+/**
+ * Writes a date, or a text that begins with one, by a pattern such as "YYYY-MM-DD". Anything else comes back as it is.
+ */
 export function formatDate(value: string | number | Date | null | undefined, pattern: string): string {
   if (!value) return '';
   if (typeof value === 'string' && !beginsWithDay(value)) return value;
@@ -18,18 +20,18 @@ export function today(): string {
   return dayjs().format('YYYY-MM-DD');
 }
 
-/** The same day some years on, or the last of its month. */
+/** The same day some years from now. 29 February can become the 28th. */
 export function dayInYears(years: number): string {
   return dayjs().add(years, 'year').format('YYYY-MM-DD');
 }
 
-/** The day of a date and time, "YYYY-MM-DD"; nothing for what is no date. */
+/** The day of a date and time as "YYYY-MM-DD", or an empty text for a value that is no date. */
 export function dayOf(value: string | number | null | undefined): string {
   const day = formatDate(value, 'YYYY-MM-DD');
   return beginsWithDay(day) ? day : '';
 }
 
-/** A form knows days alone: one that was left alone keeps the time that is stored with it. */
+/** Forms only know days. A day that still equals the stored one keeps its stored time. */
 export function withStoredTime<Time extends string | null | undefined>(
   day: Time,
   stored: string | null | undefined,

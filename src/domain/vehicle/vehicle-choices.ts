@@ -1,4 +1,4 @@
-/** A model that can be sold. What else the server tells of it goes along with a choice. */
+/** A model that can be sold. The server sends more columns than these, and they stay with the chosen model. */
 export interface VehicleModelRow {
   vehicle_vno?: string | null;
   short_name?: string | null;
@@ -29,7 +29,7 @@ export interface OptionalVehicleFilter {
   wareHouseId?: string | null;
 }
 
-/** Vehicles with the same conversions have the same text; none has none. */
+/** Vehicles with the same conversions get the same text, and those without any get an empty one. */
 export function conversionSignature(items: readonly Record<string, unknown>[]): string {
   return [...items]
     .sort((a, b) => Number(a['item_cost']) - Number(b['item_cost']))
