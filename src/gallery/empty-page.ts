@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '@app/components/page/page-header';
 
-/** The least that a page can be: what it costs to open another one is measured beside it. */
+/** The smallest possible page. How long other pages take to open is compared with it. */
 @Component({
   selector: 'app-empty-page',
   imports: [IonContent, PageHeader],

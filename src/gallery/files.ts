@@ -65,7 +65,7 @@ export class GalleryFiles {
     this.states.ATTS.set(items);
   }
 
-  /** What a form does with its files: it stores their names, and shows the record as it stands now. */
+  /** Does what a saved form does with its files: stores their names, and shows the stored record. */
   protected save(): void {
     const [images, atts] = [this.form.getImages(), this.form.getAtts()];
     this.saved.set(joinNames([...images, ...atts]));

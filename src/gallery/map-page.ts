@@ -4,7 +4,7 @@ import { ChartView } from '@app/components/chart/chart-view';
 import { PageHeader } from '@app/components/page/page-header';
 import { mapName, regionChart } from '@app/pages/customer/map/region-chart';
 
-/** The customer map's chart and nothing else: what its page costs is measured beside it. */
+/** Only the chart of the customer map. How long the whole page takes is compared with it. */
 @Component({
   selector: 'app-map-page',
   imports: [ChartView, IonContent, PageHeader],

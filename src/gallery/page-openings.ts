@@ -12,7 +12,7 @@ import { EmptyPage } from './empty-page';
 import { MapPage } from './map-page';
 import { Tables } from './tables';
 
-/** Opens pages from one and the same small page, so that only they make the difference. */
+/** Opens each page from this small one, so that the times they take can be compared. */
 @Component({
   selector: 'app-page-openings',
   imports: [IonButton, IonContent, PageHeader],

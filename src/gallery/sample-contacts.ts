@@ -11,7 +11,7 @@ const contacts = [
   { name: '重庆长行重工乐行有限公司', numbers: ['13900000005'] },
 ];
 
-/** The address-book picker with people in it, for browsers, which have none. */
+/** The address-book picker with sample people, since browsers have no address book. */
 @Component({
   selector: 'app-sample-contacts',
   imports: [ContactsComponent],

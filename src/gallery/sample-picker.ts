@@ -38,7 +38,7 @@ export class SamplePicker {
     return { rows: found.slice((pageNo - 1) * pageSize, pageNo * pageSize), total: found.length };
   });
 
-  /** What a form does when it is saved. */
+  /** Sends a request, as a form does when it is saved. */
   protected save(): void {
     this.api.get(ApiEndpoints.Crm.Init).catch(this.api.defaultCatchHandler);
   }

@@ -26,7 +26,7 @@ const sumOf = (rows: readonly Sale[], key: 'orders' | 'target') =>
 const share = (orders: number, target: number) => `${Math.round((100 * orders) / target)}%`;
 const figure = (value: number) => groupDigits(value, 0);
 
-/** Tables that a page consists of: thousands of rows, sections, what can be tapped. */
+/** Tables that fill a page, with thousands of rows, with sections, and with cells that can be tapped. */
 @Component({
   selector: 'app-tables',
   imports: [DataTable, ListContent, PageHeader, TabBarComponent],

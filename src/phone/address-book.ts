@@ -7,7 +7,7 @@ export interface PhoneContact {
   numbers: string[];
 }
 
-/** The people whom the user knows by this phone. A browser has none: offer nothing there. */
+/** The phone's address book. A browser has none, so pages don't offer it there. */
 @Injectable({ providedIn: 'root' })
 export class AddressBook {
   readonly isAvailable = inject(PhonePlatform).isNative;
@@ -15,7 +15,7 @@ export class AddressBook {
   async getContacts(): Promise<PhoneContact[]> {
     const { Contacts } = await import('@capacitor-community/contacts');
     const { contacts } = await Contacts.getContacts({ projection: { name: true, phones: true } });
-    // Android hands them over in no order; their ids grow as they are added.
+    // Android gives the contacts in no order. By id, they stand in the order in which they were added.
     contacts.sort((a, b) => Number(a.contactId) - Number(b.contactId) || 0);
     return contacts.map(({ name, phones }) => ({
       name: name?.display ?? '',

@@ -18,7 +18,7 @@ export class Application {
     await App.exitApp();
   }
 
-  /** While nobody listens, Android goes back by itself and tells the page nothing. */
+  /** Without a listener, Android handles the back key itself and doesn't tell the page. */
   async claimBackKey(): Promise<void> {
     if (this.platform.name !== 'android') return;
     const { App } = await import('@capacitor/app');

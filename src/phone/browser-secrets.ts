@@ -8,7 +8,7 @@ const prefix = 'Secret:';
  */
 export class BrowserSecrets {
   constructor() {
-    // The database takes its time, and the first secret is wanted soon.
+    // Opens the key early, since the database is slow and the first secret is needed soon.
     if (globalThis.crypto?.subtle) openKey().catch(() => undefined);
   }
 
@@ -81,7 +81,7 @@ function settle<T>(request: IDBRequest<T>): Promise<T> {
 }
 
 function toText(bytes: Uint8Array): string {
-  // One by one: as arguments of one call, the bytes of a long secret are too many.
+  // The bytes are converted one by one, since a long secret has too many for the arguments of a single call.
   return btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
 }
 

@@ -48,12 +48,12 @@ beforeEach(() => {
 
 afterEach(() => vi.unstubAllGlobals());
 
-/** What runs after the next start. */
+/** The version that runs after the next start. */
 async function start(manifest: object, address = manifestUrl): Promise<string | null> {
   announced = manifest;
   const updates = TestBed.inject(CodeUpdate);
   await updates.fetch(address);
-  // Where a package is installed, nothing follows in this page.
+  // `install` never resolves if it has installed a package.
   await Promise.race([updates.install(() => undefined), new Promise((resolve) => setTimeout(resolve, 50))]);
   await updates.confirm();
   return phone.running;

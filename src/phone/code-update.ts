@@ -26,8 +26,8 @@ export class CodeUpdate {
   private confirmed?: Promise<unknown>;
 
   /**
-   * Starts the application again with a package that was fetched earlier, if there is one; then nothing follows in this
-   * page. When the new code does not get as far as `confirm`, the phone goes back to the old one by itself.
+   * Starts the application again with a package that was fetched earlier, if there is one, and in that case never
+   * resolves. When the new code does not get as far as `confirm`, the phone goes back to the old one by itself.
    */
   async install(announce: () => void): Promise<void> {
     const waiting = localStorage.getItem(waitingKey);
@@ -43,7 +43,7 @@ export class CodeUpdate {
     await new Promise(() => undefined);
   }
 
-  /** The page code that runs, when it is newer than the installed application's own. */
+  /** The version of the running page code, or null if it is the installed application's own. */
   async getVersion(): Promise<string | null> {
     if (!this.platform.isNative) return null;
     const { LiveUpdate } = await import('@capawesome/capacitor-live-update');
@@ -56,8 +56,8 @@ export class CodeUpdate {
   }
 
   /**
-   * Tells the phone that the running code works, once: it deletes packages that aren't used, and later one may wait for the
-   * next start.
+   * Tells the phone that the running code works. The phone then deletes all unused packages, so it is told only once:
+   * later, one of them may wait for the next start.
    */
   async confirm(): Promise<void> {
     if (!this.platform.isNative) return;
@@ -66,8 +66,8 @@ export class CodeUpdate {
   }
 
   /**
-   * Brings the package that the manifest names for the next start, be it newer or older than the running code: a bad one
-   * is withdrawn that way.
+   * Downloads the package that the manifest names, for the next start. It may also be older than the running code,
+   * which is how a bad version is withdrawn.
    */
   async fetch(manifestUrl: string): Promise<void> {
     if (!this.platform.isNative || !isSecure(manifestUrl)) return;
@@ -81,7 +81,7 @@ export class CodeUpdate {
       LiveUpdate.getDownloadedBundles(),
       LiveUpdate.getBlockedBundles(),
     ]);
-    // What waits may have been withdrawn.
+    // The package that waits may have been withdrawn.
     localStorage.removeItem(waitingKey);
     if (version === current.bundleId || blocked.bundleIds.includes(version)) return;
     if (!downloaded.bundleIds.includes(version))

@@ -4,16 +4,16 @@ import { toSafeName } from '@app/domain/files/stored-names';
 import { randomId } from '@app/domain/text/random-id';
 import { PhonePlatform } from './phone-platform';
 
-/** A file on the phone, with a name that every server can keep. In a browser its path is an object address. */
+/** A file on the phone, with a name that every server can keep. In a browser its path is an object URL. */
 export interface PhoneFile {
   path: string;
   name: string;
 }
 
-/** What the plugins' failures say when the user only went back. */
+/** Found in a plugin's failure when the user went back without a choice. */
 const cancelled = /cancel/i;
 
-/** Lets the user take a picture or choose a file. Nothing comes when the user went back without one. */
+/** Lets the user take a picture or choose a file. Gives null when the user goes back without one. */
 @Injectable({ providedIn: 'root' })
 export class FileChooser {
   private readonly platform = inject(PhonePlatform);
@@ -23,7 +23,7 @@ export class FileChooser {
 
   async getPicture(source: 'camera' | 'album'): Promise<PhoneFile | null> {
     if (!this.platform.isNative) return chooseInBrowser(source);
-    // The camera's plugin names pictures of the album by places where not every Android phone lets them be read.
+    // The camera plugin gives album pictures paths that not every Android phone lets the application read.
     if (this.platform.name === 'android') return source === 'album' ? pick('pickImages') : takeOnAndroid();
     const { Camera, MediaTypeSelection } = await import('@capacitor/camera');
     return orNothing(async () => {
@@ -38,7 +38,9 @@ export class FileChooser {
     return pick('pickFiles');
   }
 
-  /** Some Android phones end the application while its camera is open. After the next start, the picture is handed over. */
+  /**
+   * Some Android phones end the application while its camera is open. After the next start, the picture is handed over.
+   */
   async onLeftPicture(listener: (file: PhoneFile) => void): Promise<void> {
     if (this.platform.name !== 'android') return;
     const { App } = await import('@capacitor/app');
@@ -49,7 +51,7 @@ export class FileChooser {
   }
 }
 
-/** The plugin's newer way to take a photo loses it when the application has ended meanwhile. */
+/** Uses the older `getPhoto`, since `takePhoto` loses the photo if Android ends the application meanwhile. */
 async function takeOnAndroid(): Promise<PhoneFile | null> {
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera');
   const [source, resultType] = [CameraSource.Camera, CameraResultType.Uri];
@@ -75,8 +77,8 @@ async function orNothing<Result>(choose: () => Promise<Result>): Promise<Result 
 }
 
 /**
- * Another application's file can be read only now, and not by the transfer service, which also takes the file's name from
- * its path: a copy serves for both.
+ * Copies the file, unless it can stay where it is. Another application's file can only be read now, and not by the
+ * transfer service. That service also takes the file's name from its path, so the path must end with a safe name.
  */
 async function keep(path = '', originalName = path.split('/').at(-1) ?? ''): Promise<PhoneFile | null> {
   const name = toSafeName(originalName);

@@ -16,7 +16,7 @@ export class FileOpener {
     await FileOpener.open({ filePath: path, contentType: type ?? undefined });
   }
 
-  /** For a browser: in a window of its own, or else among the user's downloads. */
+  /** Shows the file in a browser window of its own, or else downloads it. */
   show(file: Blob, type: string | null, name: string): void {
     const address = URL.createObjectURL(file.slice(0, file.size, type ?? 'application/octet-stream'));
     // A window is refused when the tap that asked for the file is too long ago.

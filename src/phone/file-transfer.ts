@@ -33,7 +33,7 @@ export class FileTransfer {
 
   private async uploadFromPhone(upload: Upload, onProgress?: TransferProgress) {
     const { FileTransfer } = await import('@capacitor/file-transfer');
-    // The phone's service can send no more of a form than the file.
+    // The phone's service sends a form with nothing but the file, so the parameters stand in the address.
     const address = `${upload.url}?${buildQuery(upload.parameters)}`;
     return this.withProgress(address, onProgress, async (url) => {
       try {
@@ -91,14 +91,14 @@ export class FileTransfer {
   }
 }
 
-/** The phone's service counts an error status as a failure of its own. */
+/** The phone's service fails on an error status. This turns the failure back into the server's reply. */
 function refusalAsReply(failure: { data?: { httpStatus?: number; body?: string } }) {
   const { httpStatus, body } = failure.data ?? {};
   if (!httpStatus) throw failure;
   return { status: httpStatus, text: body ?? '' };
 }
 
-/** Only XMLHttpRequest tells how much of an upload has left. */
+/** Uses XMLHttpRequest, since `fetch` doesn't report the progress of an upload. */
 async function uploadFromBrowser(upload: Upload, onProgress?: TransferProgress) {
   const file = await (await fetch(upload.file.path)).blob();
   const form = new FormData();

@@ -4,8 +4,8 @@ import type { Directory } from '@capacitor/filesystem';
 import { PhonePlatform } from './phone-platform';
 
 /**
- * A folder of downloaded files. Nothing else lies in it, so that it can be emptied. Files are asked for by name: after an
- * update of the application the folder may lie elsewhere.
+ * A folder of downloaded files. Nothing else lies in it, so that it can be emptied. Files are asked for by name: after
+ * an update of the application the folder may lie elsewhere.
  */
 export class DownloadFolder {
   constructor(
@@ -60,7 +60,7 @@ export class DownloadFolder {
       directory: this.directory,
       length,
     });
-    // Read as a text, a file that is none would be a failure on some phones.
+    // The file is read as bytes, since some phones fail to read a file as text if it isn't one.
     const bytes = Uint8Array.from(atob(String(data)), (symbol) => symbol.charCodeAt(0));
     return new TextDecoder().decode(bytes);
   }
@@ -70,12 +70,12 @@ export class DownloadFolder {
 export class Files {
   private readonly platform = inject(PhonePlatform);
 
-  /** Under which address a page can show a file of the phone. */
+  /** The address by which a page can show a file of the phone. */
   addressOf(path: string): string {
     return Capacitor.convertFileSrc(path);
   }
 
-  /** Other applications can't look into it, only at what they are given to open. A browser has no such folder. */
+  /** Other applications can only read the files that they are given to open. Gives null in a browser. */
   async openDownloadFolder(name: string): Promise<DownloadFolder | null> {
     if (!this.platform.isNative) return null;
     const { Filesystem, Directory } = await import('@capacitor/filesystem');
@@ -85,7 +85,7 @@ export class Files {
       await Filesystem.rmdir(former).catch(() => undefined);
     }
     const place = { path: name, directory: Directory.Data };
-    // It fails when the folder is there already.
+    // Fails when the folder exists already.
     await Filesystem.mkdir({ ...place, recursive: true }).catch(() => undefined);
     return new DownloadFolder((await Filesystem.getUri(place)).uri, name, place.directory);
   }

@@ -9,7 +9,7 @@ export interface KeyValueBackend {
   clear(): Promise<void>;
 }
 
-/** The first that this device offers. (The web view's SQL database stood before the last one; no web view has it now.) */
+/** Opens the first storage that this device offers. */
 export async function openKeyValueBackend(): Promise<KeyValueBackend> {
   if (Capacitor.isNativePlatform()) {
     if (Capacitor.isPluginAvailable('Preferences')) return openPreferences();

@@ -21,7 +21,7 @@ export class Push {
   private async awaitRegistration(): Promise<void> {
     try {
       const { JPush } = await import('capacitor-plugin-jpush');
-      // Asking again for what is granted would never be answered.
+      // A request for a permission that is already granted is never answered.
       if ((await JPush.checkPermissions()).permission !== 'granted') await JPush.requestPermissions();
       await JPush.startJPush();
       while (!this.registrationId()) {
@@ -33,7 +33,7 @@ export class Push {
     }
   }
 
-  /** Android shows no number on the icon: there, zero takes the notices away and other numbers do nothing. */
+  /** Android shows no number on the icon. There, 0 removes all notices and other numbers do nothing. */
   async setApplicationIconBadgeNumber(count: number): Promise<void> {
     if (this.platform.name === 'ios') {
       const { JPush } = await import('capacitor-plugin-jpush');

@@ -17,7 +17,7 @@ export class Screen {
     }
   }
 
-  /** For pages that are light up to the phone's edge. */
+  /** Pages that are light up to the phone's upper edge need dark text. */
   async setStatusBarText(colour: 'light' | 'dark'): Promise<void> {
     if (!this.platform.isNative) return;
     const { StatusBar, Style } = await import('@capacitor/status-bar');

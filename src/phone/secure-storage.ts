@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { BrowserSecrets } from './browser-secrets';
 import { PhonePlatform } from './phone-platform';
 
-/** Keeps passwords, and what else is nobody's business: in the phone's keychain, or encrypted in a browser. */
+/** Keeps passwords and other secrets: in the phone's keychain, or encrypted in a browser. */
 @Injectable({ providedIn: 'root' })
 export class SecureStorage {
   private readonly secrets = inject(PhonePlatform).isNative ? new PhoneSecrets() : new BrowserSecrets();

@@ -8,7 +8,7 @@ export class Sms {
   private readonly platform = inject(PhonePlatform);
   private readonly browser = inject(SystemBrowser);
 
-  /** Resolves once the composer has opened: phones tell no more. */
+  /** Resolves once the composer has opened, since phones don't tell whether the user sends the message. */
   async compose(numbers: readonly string[], text: string): Promise<void> {
     const body = encodeURIComponent(text);
     const address =
