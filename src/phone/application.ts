@@ -11,7 +11,7 @@ export class Application {
     return (await App.getInfo()).build;
   }
 
-  /** A page in a browser can't close itself: there, nothing happens. */
+  /** Does nothing in a browser, where a page can't close itself. */
   async exit(): Promise<void> {
     if (!this.platform.isNative) return;
     const { App } = await import('@capacitor/app');

@@ -26,7 +26,7 @@ export class DownloadFolder {
     await Filesystem.deleteFile({ path: `${this.name}/${file}`, directory: this.directory });
   }
 
-  /** How many bytes lie in it, at whatever depth. */
+  /** The size of all files in it, in bytes, including those in inner folders. */
   async size(path = this.name): Promise<number> {
     const { Filesystem } = await import('@capacitor/filesystem');
     const { files } = await Filesystem.readdir({ path, directory: this.directory });
@@ -36,7 +36,7 @@ export class DownloadFolder {
     return sizes.reduce((sum, size) => sum + size, 0);
   }
 
-  /** Fails when something stays behind. */
+  /** Fails if anything can't be deleted. */
   async empty(): Promise<void> {
     const { Filesystem } = await import('@capacitor/filesystem');
     const { name, directory } = this;

@@ -1,6 +1,6 @@
 import { groupDigits } from '../number/amounts';
 
-/** A document, or a row of one, under whatever names its kind has. */
+/** A document or one of its rows. The field names depend on the kind of document. */
 export type DocumentRecord = Readonly<Record<string, unknown>>;
 
 type FieldType =
@@ -36,7 +36,7 @@ export interface ApprovalFieldConfig {
   popup?: string | readonly string[];
   /** For a "list", the fields of each of its rows; for a "row", the fields that stand side by side. */
   fields?: readonly FieldItem[];
-  /** Takes the place of the field's own value. */
+  /** Gives the value to show in place of the field's own. */
   render?: (record: DocumentRecord) => unknown;
   enum?: Readonly<Record<string, string>>;
   fn?: (record: DocumentRecord) => string;
@@ -92,7 +92,7 @@ export function getValue(record: DocumentRecord, field: ApprovalFieldConfig): un
   }
 }
 
-/** The value as text. Lists and files give an empty text, since only their title is shown. */
+/** The value as text. A list, also one of files, gives an empty text, since only its title is shown. */
 export function readValue(record: DocumentRecord, field: ApprovalFieldConfig): string {
   if (['list', 'fileUrls'].includes(field.type)) return '';
   const value = getValue(record, field);

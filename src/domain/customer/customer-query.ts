@@ -2,7 +2,7 @@ import dayjs, { type ManipulateType } from 'dayjs/esm';
 import { listText, toServerKeys, withoutEmpty, type Condition } from '../server/conditions';
 import type { CustomerListRow } from './customer-list-row';
 
-/** The groups of the own customers, in screen order; the first one shows at first. */
+/** The groups of the own customers in their order on the screen. The first one is open at first. */
 export const visitResultGroups = [
   { key: 'purpose', label: '意向', member: 'intent' },
   { key: 'all', label: '全部', member: 'all' },

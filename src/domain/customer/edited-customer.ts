@@ -4,9 +4,9 @@ import { certificateTypeFor, customerDocument, rename, typedAddress } from './cu
 import { planFollowUps, type Plan } from './planned-follow-ups';
 import { isSameValue } from '../select/options';
 
-/** A customer in the form for its own record. */
+/** A customer as the customer form holds him. */
 export interface EditedCustomer extends InterestedCustomer {
-  /** Standing and industry, as one row shows them. */
+  /** Standing and industry in one text, for the row that shows both. */
   customerTag: string;
 }
 

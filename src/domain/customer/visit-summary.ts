@@ -46,7 +46,7 @@ export function purchaseText(details: string | null | undefined): string {
   return `${shortVehicleNo(first?.vehicle_no ?? '') || '暂无'},${first?.quantity || 0}台`;
 }
 
-/** The mark of a customer's level and those of how the leads went. */
+/** The customer's level, and marks that tell how his leads went. */
 export function prospectsOf({ intent_level, visit_result, pending_visitor_count }: VisitSummaryRow): {
   level?: string | null;
   marks: string[];
@@ -64,7 +64,7 @@ export type CheckResult = '正常' | '异常';
 
 /** A new customer, or a follow-up with its customer, that is to be checked. */
 export interface CheckRow extends VisitSummaryRow {
-  /** Only a follow-up has one. */
+  /** Only set for a follow-up. */
   back_id?: string | null;
   check_result?: string | null;
   creator?: string | null;

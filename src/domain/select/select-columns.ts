@@ -1,7 +1,7 @@
 export interface SelectOption {
   label: string;
   value: string | number | null;
-  /** Marks a start choice. */
+  /** The option is chosen at first. */
   default?: boolean;
   /** What the next column offers under this option. */
   children?: SelectOption[];
