@@ -18,7 +18,7 @@ export interface ScheduleEntry {
   user_name?: string | null;
 }
 
-/** What a form plans for a customer. */
+/** A follow-up that a form plans for a customer. */
 export interface NewPlan {
   customerId?: string | null;
   planBackTime?: string | null;
@@ -27,7 +27,7 @@ export interface NewPlan {
   remark?: string | null;
 }
 
-/** A planned follow-up of a lead. It holds the same facts, but the server names them differently. */
+/** A follow-up of a lead. It holds the facts of a `ScheduleEntry`, but the server gives them other names. */
 export interface ClueBack {
   visitorName?: string | null;
   planBackTime?: string | null;

@@ -22,7 +22,7 @@ test.each([
   expect(readRows<Row>(data, ['cost', 'quantity'])).toEqual(rows);
 });
 
-test('a row that is null is passed over, however deep it lies', () => {
+test('null rows are left out of lists at any depth', () => {
   const board = { fields: [null, { details: [null, { label: '金额', value: null }] }], summary: null };
   expect(withoutNullRows({ board })).toEqual({
     board: { fields: [{ details: [{ label: '金额', value: null }] }], summary: null },

@@ -1,11 +1,11 @@
 type Column<Row> = keyof Row & string;
 
 /**
- * Servers send the same column as a number here and as a text there. What a page is given holds numbers in the columns
- * that its caller names, and texts in all others; what is missing stays missing.
+ * Servers send the same column as a number in one reply and as a text in another. This gives numbers in the columns
+ * that the caller names, and texts in all others. Missing values stay missing.
  */
 export function readRecord<Row>(record: object, numbers: readonly Column<Row>[] = []): Row {
-  // The build makes a slow loop of a spread, and there are thousands of records.
+  // Not a spread, since the build turns that into a slow loop, and there are thousands of records.
   const read = Object.assign({} as Record<string, unknown>, record);
   for (const column in read) {
     const value = read[column];
@@ -18,24 +18,24 @@ export function readRecord<Row>(record: object, numbers: readonly Column<Row>[] 
   return read as Row;
 }
 
-/** A text that is no number says as little as a missing one. */
+/** A text that is no number counts as missing. */
 function numberIn(text: string): number | undefined {
   const number = text.trim() ? Number(text) : NaN;
   return Number.isFinite(number) ? number : undefined;
 }
 
-/** Servers send an id, a flag or a count that is none as nothing, as 0 or as "0". */
+/** Servers send a missing id, flag or count as null, as 0 or as "0". */
 export function isGiven(value: string | null | undefined): boolean {
   return !!value && Number(value) !== 0;
 }
 
-/** Lists that a record lacks may also come as null. */
+/** Leaves out null members, since servers may send a missing list as null. */
 export function withoutNull<Data>(data: Data): Data {
   if (typeof data !== 'object' || data === null || Array.isArray(data)) return data;
   return Object.fromEntries(Object.entries(data).filter(([, value]) => value !== null)) as Data;
 }
 
-/** The rows of all lists in a reply, however deep they lie, but for those that are null. */
+/** Removes null rows from all lists in a reply, at any depth. */
 export function withoutNullRows<Data>(data: Data): Data {
   if (Array.isArray(data)) return data.filter((row) => row !== null).map(withoutNullRows) as Data;
   if (typeof data !== 'object' || data === null) return data;
@@ -44,7 +44,7 @@ export function withoutNullRows<Data>(data: Data): Data {
   ) as Data;
 }
 
-/** Whatever is no record is left out. */
+/** The records in a list. Anything else in it is left out. */
 export function recordsIn<Row>(data: unknown): Row[] {
   const rows: unknown[] = Array.isArray(data) ? data : [];
   return rows.filter((row) => typeof row === 'object' && row !== null) as Row[];
@@ -61,8 +61,8 @@ const plain = (value: unknown) =>
     .replace(/\s/g, '');
 
 /**
- * Whether a stored record may be the one that was sent: no column of it says something else. Servers leave columns out, add
- * a time to a day, trim texts, and write 500 as "500.00".
+ * Whether a stored record may be the one that was sent: no column of it says something else. Servers leave columns out,
+ * add a time to a day, trim texts, and write 500 as "500.00".
  */
 export function saysSame(stored: object, sent: object): boolean {
   return Object.entries(sent).every(([column, value]) => {

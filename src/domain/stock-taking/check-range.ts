@@ -4,12 +4,12 @@ import type { PickerColumn } from '../select/select-columns';
 import { readRows, saysSame } from '../server/records';
 import type { PartCheckStock } from './part-check-stock';
 
-/** Which parts a new document is to hold. Only what was set is sent. */
+/** Which parts a new document will hold. Only filled members are sent. */
 export interface CheckRange {
   stationId?: string;
-  /** Without one, all of the station's. */
+  /** Undefined for all warehouses of the station. */
   warehouseId?: string;
-  /** Several are separated by commas. */
+  /** One storage position, or several separated by commas. */
   depositPosition?: string | null;
   /** How many parts are picked from the range at random. */
   checkNum?: string | null;
@@ -38,7 +38,7 @@ export function readRangeData(data: { stations?: unknown; partWarehouses?: unkno
   };
 }
 
-/** Every document is about one station: all of them together are no choice. */
+/** Leaves out the choice of all stations, since every document is about a single one. */
 export function placeColumns({ stations, warehouses }: RangeData): PickerColumn[] {
   const [own, theirs] = warehouseColumns(stations, warehouses);
   return [
@@ -47,7 +47,9 @@ export function placeColumns({ stations, warehouses }: RangeData): PickerColumn[
   ];
 }
 
-/** Whether a document may have been made from a range. Documents name only their station and how many parts they hold. */
+/**
+ * Whether a document may have been made from a range. Documents name only their station and how many parts they hold.
+ */
 export function isMadeOf(document: PartCheckStock, { stationId, checkNum }: CheckRange): boolean {
   const most = Number(checkNum) || Infinity;
   return saysSame(document, { stationId }) && (document.planCheckQuantity ?? 0) <= most;
