@@ -1,12 +1,13 @@
 import { generalFailure, refusalOf } from '../server/wire';
 
-/** Pages, and the tables that many systems write as pages and call .xls. */
+/** Files that may rightly be HTML: web pages, and tables that many systems write as HTML and call .xls. */
 const mayBePage = /\.x?html?$/i;
 const officePage = /schemas-microsoft-com:office/;
 
 /**
- * Why that is no file which came with a success: a server refuses a file with a short reply, as it refuses any request,
- * and whatever stands before it answers with a page or with nothing. Null when it is one.
+ * The message if a successful download brought something else than the file, or null if it brought the file. A server
+ * refuses a file with a short JSON reply, like any request. A proxy before the server answers with a page, or with
+ * nothing.
  */
 export function refusalInFile(fileName: string, start: string): string | null {
   if (!start) return generalFailure;

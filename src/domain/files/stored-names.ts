@@ -12,8 +12,8 @@ export function joinNames(files: readonly { fileName: string }[]): string {
 }
 
 /**
- * Two people have changed a record's files since it held those of `base`: what either of them has deleted is gone, and what
- * either has added stays.
+ * Two people have changed a record's files since it held those of `base`: what either of them has deleted is gone, and
+ * what either has added stays.
  */
 export function mergeNames(theirs: Names, base: Names, mine: Names): string {
   const [stored, before, own] = [theirs, base, mine].map(splitNames);
@@ -22,17 +22,17 @@ export function mergeNames(theirs: Names, base: Names, mine: Names): string {
   return [...new Set(names)].join(';');
 }
 
-/** Whether a record can keep it as the name of one file. */
+/** Whether a record can keep this text as the name of a single file. */
 export function isStoredName(name: unknown): name is string {
   return typeof name === 'string' && splitNames(name)[0] === name;
 }
 
-/** A file's name without what would cut it in two in such a text, on the way to the server or on a disk. */
+/** Replaces the characters that separate names in a record, or that servers and disks don't allow in a name. */
 export function toSafeName(name: string): string {
   return name.replace(/[;"/\\:*?<>|\p{Cc}]/gu, '_');
 }
 
-/** Servers put 17 digits before the name that a file came with. */
+/** Cuts off the 17 digits that servers put before a file's own name. */
 export function toShownName(storedName: string): string {
   return storedName.replace(/^\d{17}_/, '');
 }

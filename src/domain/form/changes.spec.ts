@@ -16,7 +16,7 @@ it.each<[string, Sample, Sample, Sample, Sample]>([
     { name: '李', mobile: '138' },
     { name: '李', mobile: '139' },
   ],
-  ['of two for one member, the later one', { name: '赵' }, { name: '王' }, { name: '李' }, { name: '李' }],
+  ['the later of two changes to a member', { name: '赵' }, { name: '王' }, { name: '李' }, { name: '李' }],
   [
     'a code that was read as a text goes back as a number',
     { kind: 40, name: null },
@@ -24,9 +24,9 @@ it.each<[string, Sample, Sample, Sample, Sample]>([
     { kind: '40', name: '' },
     { kind: 40, name: null },
   ],
-  ['what was taken away is gone', { introducer: '张' }, { introducer: '张' }, {}, { introducer: undefined }],
+  ['a removed member is gone', { introducer: '张' }, { introducer: '张' }, {}, { introducer: undefined }],
   [
-    'a change within a member is one',
+    'a change inside a member counts',
     { parts: [{ price: 1 }] },
     { parts: [{ price: 1 }] },
     { parts: [{ price: 2 }] },

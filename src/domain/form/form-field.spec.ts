@@ -23,7 +23,7 @@ test.each<[Place, string]>([
   expect(missingFields(fields, record).join()).toBe(missing);
 });
 
-test('names say how and in which order members are asked for, and every other marked field is asked for too', () => {
+test('missing members are named in the words and the order of `names`, followed by all other required fields', () => {
   const names = { area: '区', province: '省' };
   expect(missingFields(fields, { city: '东莞市' }, names)).toEqual(['区', '省', '名称', '数量']);
   expect(missingFields(fields, { name: '展厅', count: 1, area: '莞城', province: '广东省' }, names)).toEqual(

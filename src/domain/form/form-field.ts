@@ -2,21 +2,21 @@ import type { Option } from '../select/options';
 import type { PickerColumn } from '../select/select-columns';
 import type { Answer } from '../server/answer';
 
-/** What every row of a form says about itself. */
+/** What rows of all kinds have in common. */
 interface Row<Key> {
-  /** The member of the record that it shows and changes. */
+  /** The member of the record that the row shows and changes. */
   key: Key;
   label: string;
-  /** What a refusal calls it instead. */
+  /** The names that messages about a missing value use in place of the label. */
   otherNames?: readonly string[];
   placeholder?: string;
-  /** It is marked, and `missingFields` asks for it. */
+  /** The row is marked as required, and `missingFields` names it while it is empty. */
   isRequired?: boolean;
-  /** Shown, but not open to the user. */
+  /** The value is shown, but the user can't change it. */
   isReadonly?: boolean;
-  /** Open also while the form is only looked at. */
+  /** The user can change the value even while the rest of the form is read-only. */
   isAlwaysOpen?: boolean;
-  /** Stands below the row before it, under that one's label. */
+  /** Stands under the label of the row before it, unless the form is read-only. */
   isContinued?: boolean;
   /** A button at the row's end, such as the address book's beside a name. */
   action?: { icon: string; label: string };
@@ -25,7 +25,7 @@ interface Row<Key> {
 interface Typed<Key> extends Row<Key> {
   kind: 'text' | 'number' | 'phone' | 'area';
   maxLength?: number;
-  /** What becomes of a text that has been changed, once it is left. */
+  /** Tidies a changed text when the user leaves the field. */
   tidy?: (text: string) => string;
   /** Values that a tap fills in, such as the user's own name. */
   presets?: readonly Option[];
@@ -36,13 +36,16 @@ interface Selected<Key> extends Row<Key> {
   options: readonly Option[] | Answer<readonly Option[]>;
 }
 
-/** All options in sight. The value is the list of the chosen ones, as texts. */
+/** Shows all options at once. The value is the list of the chosen ones, as texts. */
 interface Chips<Key> extends Row<Key> {
   kind: 'chips';
   options: readonly Option[] | Answer<readonly Option[]>;
 }
 
-/** A first and a last value; either may stay open. Numbers are kept as typed, so that 0 is one. */
+/**
+ * A first and a last value, each of which may be empty. Numbers are kept as typed texts, so that "0" isn't taken for
+ * empty.
+ */
 interface Range<Key> extends Row<Key> {
   kind: 'range';
   of: 'number' | 'day';
@@ -52,7 +55,9 @@ interface Range<Key> extends Row<Key> {
   maxLength?: number;
 }
 
-/** Linked choices. The value is theirs, joined by a blank, or each has a member of its own: undefined for all. */
+/**
+ * Linked choices. `key` holds them joined by a blank, or `keys` name a member for each, which is undefined for "all".
+ */
 interface Linked<Key> extends Row<Key> {
   kind: 'columns';
   keys?: readonly Key[];
@@ -68,8 +73,8 @@ interface Dated<Key> extends Row<Key> {
 }
 
 /**
- * A place. With three keys they hold the province, the city and the county, with one only its last part is kept. Without
- * them the whole place stands in one text.
+ * A place. Three `keys` hold its province, city and county, and a single one holds only its last part. Without `keys`,
+ * the whole place stands in one text.
  */
 interface Located<Key> extends Row<Key> {
   kind: 'region';
@@ -84,18 +89,20 @@ interface Coded<Key> extends Row<Key> {
 /** A station with its department: their ids, joined by a blank. */
 interface Department<Key> extends Row<Key> {
   kind: 'department';
-  /** Only stations where the user may work with this module of the server, and not all at once. */
+  /** Offers only stations where the user may work with this module of the server, and no choice of all stations. */
   module?: string;
 }
 
 interface Plain<Key> extends Row<Key> {
-  /** `picker`: the form's owner opens it, and writes what is chosen. */
+  /** For a "picker", the page with the form opens the choice and writes the result into the record. */
   kind: 'switch' | 'picker';
-  /** What is chosen, where the shown member only tells of it. */
+  /** The members that hold the choice, where `key` only holds its text. */
   keys?: readonly Key[];
 }
 
-/** One row of a form, as data. What follows from a change, and what is open when, are rules of the form's owner. */
+/**
+ * One row of a form, as data. The page with the form decides what follows from a change, and when a row can be changed.
+ */
 export type FormField<Record extends object> =
   | Typed<keyof Record & string>
   | Selected<keyof Record & string>
@@ -108,12 +115,12 @@ export type FormField<Record extends object> =
   | Department<keyof Record & string>
   | Plain<keyof Record & string>;
 
-/** How a refusal calls the members of a record, in the order in which it asks for them. */
+/** What messages call the members of a record, in the order in which missing ones are named. */
 export type MemberNames<Record extends object> = { readonly [Key in keyof Record]?: string };
 
 /**
- * What keeps a form from being saved: the members with `names` that hold nothing, then all other fields that are marked as
- * required and hold nothing.
+ * The missing values that keep a form from being saved: first the empty members that have `names`, then all other empty
+ * fields that are marked as required.
  */
 export function missingFields<Record extends object>(
   fields: readonly FormField<Record>[],
@@ -127,14 +134,14 @@ export function missingFields<Record extends object>(
     ...fields
       .filter((field) => {
         const keys = ('keys' in field && field.keys) || [field.key];
-        // A place is chosen whole, and not every one has a county.
+        // A place only counts as missing if all its parts are empty, since not every place has a county.
         return field.isRequired && !keys.some((key) => key in names) && keys.every(isEmpty);
       })
       .map(({ label, otherNames }) => otherNames?.join() ?? label),
   ];
 }
 
-/** As most forms say it. */
+/** The message of most forms about missing values. */
 export function requiredMessage(missing: readonly string[]): string {
   return `${missing.join(',')} 为必填项，请填写后再保存 `;
 }

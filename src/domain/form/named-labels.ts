@@ -1,6 +1,6 @@
 /**
- * The labels that stand in a message, none for a part of a longer one: "客户名称" doesn't name "名称" too. A single
- * character has to stand alone: "市" is in many words.
+ * The labels that a message names. A label inside a longer one doesn't count: "客户名称" doesn't name "名称" too. A single
+ * character has to stand alone, since "市" is part of many words.
  */
 export function namedLabels(message: string, labels: readonly string[]): Set<string> {
   const named = new Set<string>();

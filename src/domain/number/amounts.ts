@@ -1,47 +1,47 @@
 import { readTyped } from '../text/typed-text';
 
 const plainNumber = /^[+-]?\d+(\.\d+)?$/;
-/** While somebody types, nothing may follow the point yet. */
+/** Also matches "12.", since the user may not have typed the decimals yet. */
 const typedNumber = /^[+-]?(\d+\.?\d*|\.\d+)$/;
 
 const plainDigits = (value: unknown) => readTyped(String(value ?? ''), 'number');
 
-/** What was typed or sent as an amount. Nothing, and what is no number, is 0. */
+/** The number in a typed or sent amount. An empty text, or one that is no number, gives 0. */
 export function toNumber(value: unknown): number {
   const text = plainDigits(value);
   return typedNumber.test(text) ? Number(text) : 0;
 }
 
-/** A finished amount, as a text. What is no number is nothing. */
+/** A finished amount in plain digits, or an empty text if it is no number. */
 export function tidyAmount(value: unknown): string {
   const text = plainDigits(value);
   return typedNumber.test(text) ? text.replace(/\.$/, '') : '';
 }
 
-/** A double holds 0.58 × 100 as 57.99999999999999: here it is what one would write down. */
+/** Moves the decimal point. The result is rounded to 14 digits, since 0.58 × 100 would be 57.99999999999999. */
 function shift(value: number, digits: number): number {
   return Number((value * 10 ** digits).toPrecision(14));
 }
 
-/** To the nearest, a half away from zero: as money is rounded. */
+/** Rounds as money is rounded, with a half going away from zero. */
 export function roundTo(digits: number, value: number): number {
   return (Math.sign(value) * Math.round(shift(Math.abs(value), digits))) / 10 ** digits;
 }
 
-/** What is more than that many digits falls away. */
+/** Cuts off all further decimals. */
 export function cutTo(digits: number, value: number): number {
   return Math.trunc(shift(value, digits)) / 10 ** digits;
 }
 
-/** Money in cents can be added without a rest. */
+/** Amounts in cents can be added without rounding errors. */
 export function toCents(amount: unknown): number {
   return roundTo(0, shift(toNumber(amount), 2));
 }
 
-/** To make one takes a hundred times as long as to use it. */
+/** Creating a format takes a hundred times as long as using it. */
 const formats = new Map<string, Intl.NumberFormat>();
 
-/** "1,234.50"; with fewer digits at least, "1,234.5". */
+/** Gives "1,234.50", or "1,234.5" if `atLeast` is smaller than `digits`. */
 export function groupDigits(amount: unknown, digits = 2, atLeast = digits): string {
   const key = `${digits} ${atLeast}`;
   const format =
@@ -51,13 +51,13 @@ export function groupDigits(amount: unknown, digits = 2, atLeast = digits): stri
   return format.format(toNumber(amount));
 }
 
-/** What is no number stays as it is; nothing stays nothing. */
+/** A text that is no number stays as it is, and a missing value gives an empty text. */
 const reader = (digits: number) => (value: unknown) =>
   tidyAmount(value) ? groupDigits(value, digits, 0) : String(value ?? '');
 
-/** "1,225,471.8": money as one reads it. */
+/** Money for reading, such as "1,225,471.8". */
 export const readAmount = reader(3);
-/** A number of any meaning: an interest rate of 4.3125 keeps its decimals. */
+/** Any number for reading. It keeps more decimals than money, as in an interest rate of 4.3125. */
 export const readNumber = reader(6);
 
 /** An amount in 元, 万 or 亿. A text that is no plain number comes back as it is. */

@@ -4,7 +4,7 @@ export interface AnswerState {
   readonly isLoading: () => boolean;
   /** The request failed, and there is no earlier answer to show. */
   readonly hasFailed: () => boolean;
-  /** It has, since the user may not see it: asking again won't help. */
+  /** The request failed because the user has no right to see the answer. Asking again won't help. */
   readonly isForbidden: () => boolean;
   /** The answer has come and is empty. */
   readonly empty: () => boolean;

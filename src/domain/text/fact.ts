@@ -1,4 +1,4 @@
-/** One thing that a record tells of itself. */
+/** One value of a record, with its label. */
 export interface Fact {
   label: string;
   value?: string | null;
@@ -7,6 +7,6 @@ export interface Fact {
   isMoney?: boolean;
   /** A number to call. */
   mobile?: string | null;
-  /** What a tap opens, in the page's own words. */
+  /** A name for what a tap opens. Each page has its own names. */
   opens?: string;
 }

@@ -1,9 +1,9 @@
 /**
- * Whether a text lies in a chain of readings, one for each character. It may begin and end inside a reading: "gsan" lies
- * in zhang-san.
+ * Whether a text lies in a chain of readings, one for each character. It may begin and end inside a reading: "gsan"
+ * lies in zhang-san.
  */
 export function liesInChain(readings: readonly (readonly string[])[], text: string): boolean {
-  /** How much of the text is read when a character ends. */
+  /** How many letters of the text may be matched when a character ends. There can be several possibilities. */
   let reached = new Set<number>();
   for (const choices of readings) {
     const next = new Set<number>();

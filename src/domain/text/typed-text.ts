@@ -1,10 +1,13 @@
-/** Address books and web pages copy marks along that nobody sees. The one that joins emojis belongs to what is seen. */
+/**
+ * Invisible marks, which are copied along from address books and web pages. The mark that joins emojis isn't one of
+ * them.
+ */
 const unseen = /[^\P{Cf}\u200d]/gu;
 
 /**
- * What somebody means by a text that he has typed or pasted: the plain digits of an amount or of a phone number, whatever
- * keyboard or application they come from. Of any other text, such as a search, they are the digits where it is a whole phone
- * number, else its words. What is no number stays, for the user to see.
+ * Cleans a text that the user has typed or pasted. An amount or a phone number becomes plain digits, whatever keyboard
+ * or application it comes from. In "words", such as a search, only a whole phone number does. Parts that belong to no
+ * number stay, so that the user sees them.
  */
 export function readTyped(text: string, kind: 'number' | 'phone' | 'words' = 'words'): string {
   const seen = text.replace(unseen, '');
@@ -18,7 +21,7 @@ export function readTyped(text: string, kind: 'number' | 'phone' | 'words' = 'wo
     : plain.replace(/[,¥]/g, '').replace(/元$/, '');
 }
 
-/** A phone number without whatever else stands beside it. */
+/** Only the digits of a phone number. */
 export function phoneDigits(text: string): string {
   return readTyped(text, 'phone').replace(/\D/g, '');
 }
