@@ -6,8 +6,8 @@ import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { ApprovalStatusCode } from '@app/domain/approval/approval-status';
 
 /**
- * What the pages that show one document have in common: what they are opened with, and the document itself. They draw it
- * within an `approval-frame`.
+ * The base of all pages that show one document: their inputs, and the document itself. Their templates use an
+ * `approval-frame`.
  */
 @Directive()
 export abstract class ApprovalDocumentPage implements OnInit {
@@ -20,10 +20,10 @@ export abstract class ApprovalDocumentPage implements OnInit {
   readonly refreshCallback = input<() => unknown>();
 
   protected readonly detail = new Latest(() => this.approvals.detail(this.approval()!));
-  /** All that a decision is about. */
+  /** Everything that the user has to read before he decides. */
   protected readonly read: Signal<readonly Latest<unknown>[]> = signal([this.detail]);
 
-  /** For the user's own decision. */
+  /** Whether the document waits for the user's own decision. */
   protected readonly isWaiting = computed(
     () =>
       this.showButtons() &&

@@ -11,8 +11,8 @@ import { ApprovalLogComponent } from './approval-log';
 import { DecisionFooter } from './decision-footer';
 
 /**
- * Around a document that wants approval: title, history and, for whoever may decide, the two buttons. What is marked
- * `summary` stays in sight below the title.
+ * The frame around a document that needs approval: title, history and, for users who may decide, the two buttons.
+ * Content marked `summary` stays in sight below the title.
  */
 @Component({
   selector: 'approval-frame',
@@ -43,14 +43,14 @@ export class ApprovalFrame {
   readonly title = input('');
   readonly approval = input.required<ApprovalIndex>();
   readonly showButtons = input(false);
-  /** What the user reads of it before he decides. */
+  /** Everything that the user reads before he decides. If it has changed meanwhile, he has to decide again. */
   readonly read = input.required<readonly Latest<unknown>[]>();
-  /** Nobody decides on what isn't on the screen yet. */
+  /** Disables the buttons until the document is on the screen. */
   readonly isLoading = input(false);
-  /** The document has been decided; this page leaves. */
+  /** Called when the document has been decided, before this page closes. */
   readonly refreshCallback = input<() => unknown>();
 
-  /** They stay while something is looked up in the document once more. */
+  /** The approver's own files. They are kept when he goes back from his comment to the document. */
   private readonly files = new AttachmentConfig({
     edit: true,
     includeImage: true,

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { approvalTypeCodeToMeaning, statusStyle } from '@app/domain/approval/approval-status';
 import { AutoAvatarComponent } from '../staff/auto-avatar';
 
-/** Who submitted a document, and how it stands with it. Further lines are its content. */
+/** Who submitted a document, and its status. Further lines can be given as content. */
 @Component({
   selector: 'approval-header',
   imports: [AutoAvatarComponent],
@@ -20,7 +20,7 @@ import { AutoAvatarComponent } from '../staff/auto-avatar';
 })
 export class ApprovalHeader {
   readonly name = input<string>();
-  /** Stamped on it, where the page wants that. */
+  /** Shown as a stamp, if given. */
   readonly status = input<string | number>();
 
   protected readonly style = computed(() => statusStyle(this.status()));

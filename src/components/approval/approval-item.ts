@@ -4,7 +4,7 @@ import { ApprovalStatusLabels, statusStyle } from '@app/domain/approval/approval
 import { loanBudgetModule } from '@app/domain/approval/document-kinds';
 import { readAmount, toNumber } from '@app/domain/number/amounts';
 
-/** A document in two lines, for lists. What a tap does is the list's affair. */
+/** A document in two lines, for lists. The list decides what a tap does. */
 @Component({
   selector: 'approval-item',
   template: `

@@ -16,7 +16,7 @@ export class ApprovalListFilterComponent extends ListFilter<ApprovalListFilter> 
   readonly type = input<ApprovalType>('Approv');
 
   fields(): FormField<ApprovalListFilter>[] {
-    // While the kinds are not known, every one of them.
+    // Until the kinds of documents are loaded, only "全部" is offered.
     const kinds = this.moduleList().value() ?? [];
     const options = [
       { label: '全部', value: '' },

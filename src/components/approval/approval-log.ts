@@ -23,7 +23,7 @@ export class ApprovalLogComponent implements OnInit {
   private readonly approvals = inject(Approvals);
   private readonly session = inject(Session);
 
-  /** Read once. */
+  /** Later values don't load another log. */
   readonly approvalIndex = input.required<ApprovalIndex>();
 
   protected readonly logs = new Latest(async () =>

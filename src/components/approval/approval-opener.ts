@@ -5,11 +5,14 @@ import { getApprovalDetailPage, loanBudgetModule } from '@app/domain/approval/do
 import { openLoanBudget } from '../contract/pick';
 
 interface Callbacks {
-  /** The document has been decided. */
+  /** Called when the document has been decided. */
   refreshCallback?: () => unknown;
 }
 
-/** Opens a document above everything, on the page of its kind. The list that it was found in settles what is offered there. */
+/**
+ * Opens a document on the page for its kind. The list that it comes from determines whether the user can decide on it
+ * there.
+ */
 @Injectable({ providedIn: 'root' })
 export class ApprovalOpener {
   private readonly pages = inject(PageOpener);
@@ -22,7 +25,7 @@ export class ApprovalOpener {
       callbacks?.refreshCallback?.();
   }
 
-  /** A loan budget, too, on a page. */
+  /** Opens even a loan budget on a page, where `open` shows its editor. */
   openPage(approval: ApprovalIndex, callbacks?: Callbacks): Promise<void> {
     return this.pages.push(getApprovalDetailPage(approval.moduleId), {
       approval,

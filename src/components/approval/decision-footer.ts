@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
-/** Below a document, for whoever decides on it. Tells whether the user agrees. */
+/** The buttons below a document with which the user agrees or refuses. */
 @Component({
   selector: 'decision-footer',
   imports: [IonButton, IonFooter, IonToolbar],

@@ -7,7 +7,7 @@ import type { RecordList } from '@app/domain/approval/record-lists';
 import { PageHeader } from '../page/page-header';
 import { ListDataSegmentComponent } from './list-data-segment';
 
-/** What lies behind a field: one or several lists of records. */
+/** Shows the lists of records that belong to a field of a document. */
 @Component({
   selector: 'list-data-modal',
   imports: [IonButton, IonContent, ListDataSegmentComponent, PageHeader],

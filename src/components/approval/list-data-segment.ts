@@ -32,7 +32,7 @@ export class ListDataSegmentComponent {
   readonly title = input('');
   readonly list = input<readonly DocumentRecord[]>([]);
   readonly fields = input<readonly ApprovalFieldConfig[]>([]);
-  /** Where the lists behind a field are looked up; without it, among the fields of all kinds. */
+  /** Describes the fields of inner lists. Without it, the definitions for all kinds of documents are used. */
   readonly fieldStock = input<FieldStock>();
 
   protected readonly getValue = getValue;

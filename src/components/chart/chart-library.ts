@@ -10,7 +10,8 @@ import { init, registerMap, use } from 'echarts/core';
 import { LabelLayout } from 'echarts/features';
 import { SVGRenderer } from 'echarts/renderers';
 
-/* What charts are drawn with: only ever imported when one is drawn. A kind of chart that is missing is added here. */
+// The parts of the chart library that are in use. Add further kinds of charts here.
+// Import this file only when a chart is drawn, since it is large.
 use([
   BarChart,
   GeoComponent,

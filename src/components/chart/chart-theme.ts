@@ -1,8 +1,8 @@
-/** The application's colours and type, in the words of the chart library. */
+/** A theme for the chart library with the application's colours and fonts. */
 export function chartTheme(element: HTMLElement): object {
   const style = getComputedStyle(element);
   const colour = (name: string) => style.getPropertyValue(name).trim();
-  // People enlarge the text of their phone.
+  // Follows the text size that the user has set on the phone.
   const fontSize = 0.75 * parseFloat(getComputedStyle(document.documentElement).fontSize);
   const text = { color: colour('--ion-text-color'), fontFamily: style.fontFamily, fontSize };
   const quiet = { color: colour('--ion-color-medium'), fontSize };
@@ -16,7 +16,7 @@ export function chartTheme(element: HTMLElement): object {
     textStyle: text,
     categoryAxis: axis,
     valueAxis: axis,
-    // The legend above, the axes' labels within the frame.
+    // The legend stands above the chart, and the axes' labels stay within the frame.
     legend: { textStyle: text, top: 0, selectedMode: false },
     grid: {
       top: 48,

@@ -14,7 +14,9 @@ import { Latest } from '@app/core/server/latest';
 import { AnswerView } from '../page/answer-view';
 import { chartTheme } from './chart-theme';
 
-/** A chart as its option tells, in the application's look. It takes the size that it is given. */
+/**
+ * Draws a chart from the chart library's options, in the application's look. The page's styles have to set its size.
+ */
 @Component({
   selector: 'chart-view',
   imports: [AnswerView],
@@ -38,13 +40,13 @@ export class ChartView {
   private readonly canvas = viewChild.required<ElementRef<HTMLElement>>('canvas');
 
   readonly option = input.required<EChartsCoreOption>();
-  /** Outlines that a map in the option names, by that name. */
+  /** The outlines of maps, by the names that the option uses for them. */
   readonly maps = input<Readonly<Record<string, object>>>({});
   /** The tapped item of the option's data. */
   readonly picked = output<unknown>();
 
   protected readonly library = new Latest(() => import('./chart-library'));
-  /** A page that is still opening, or lies beneath another, has no size. */
+  /** False while the page is still opening or lies beneath another one. Nothing can be drawn then. */
   private readonly hasSize = signal(false);
   private chart?: ECharts;
   private drawnMaps?: object;
@@ -70,7 +72,7 @@ export class ChartView {
     const section = maps === this.drawnMaps ? mapSection(this.chart) : undefined;
     this.drawnMaps = maps;
     if (!section) {
-      // As a text: the library would decode the outlines in place, and their owner may need them again.
+      // Passed as text, because the library would change an object in place, and its owner may need it again.
       for (const [name, map] of Object.entries(maps)) library.registerMap(name, JSON.stringify(map));
     }
     this.chart.setOption(option, { notMerge: true });
@@ -92,7 +94,7 @@ interface MapPart {
   zoom?: number;
 }
 
-/** The part of a map that the user has moved to or enlarged: new figures leave it in sight. */
+/** The part of a map that the user has moved to or enlarged. It stays in sight when new figures are drawn. */
 function mapSection(chart: ECharts): MapPart | undefined {
   const { geo: [map] = [] } = chart.getOption() as { geo?: MapPart[] };
   return map && { center: map.center, zoom: map.zoom };

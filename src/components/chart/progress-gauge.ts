@@ -1,13 +1,14 @@
 import { Component, computed, input } from '@angular/core';
 
-/** What it is, the figure, and more about it. */
+/** The caption, the figure and a note. */
 export type GaugeTexts = [string, string, string];
 
 const radius = 125;
 
 /**
- * A half ring, or a whole one, that fills clockwise around a figure, with what it is above and more about it below. All of it
- * is one picture, as wide as its place: letters that a phone enlarges on their own would run into the ring.
+ * A half or whole ring that fills clockwise around a figure, with a caption above the figure and a note below. The
+ * texts are part of the picture and scale with it, because letters enlarged by the phone's settings would run into the
+ * ring.
  */
 @Component({
   selector: 'progress-gauge',
@@ -43,7 +44,7 @@ export class ProgressGauge {
   protected readonly arc = computed(() => {
     const [edge, inner] = [this.stroke() / 2, this.inner()];
     const ring = (to: string, isLarge: 0 | 1) => `A${inner} ${inner} 0 ${isLarge} 1 ${to}`;
-    // No arc ends where it begins.
+    // An arc that ends where it begins isn't drawn, so a whole ring stops just before its start.
     if (this.isWhole()) return `M${radius} ${edge} ${ring(`${radius - 0.01} ${edge}`, 1)}`;
     return `M${edge} ${radius} ${ring(`${2 * radius - edge} ${radius}`, 0)}`;
   });

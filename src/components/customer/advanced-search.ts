@@ -22,7 +22,7 @@ import { pickTimeRange } from './pick';
 /** Which chip is chosen in each row of dates. */
 export type DateChoices = Partial<Record<'createTime' | 'realBackDate' | 'signDate', string[]>>;
 
-/** What "查询" gives. */
+/** The result of "查询". */
 export interface AdvancedSearch {
   data: Condition;
   dateType: DateChoices;
@@ -90,7 +90,7 @@ export class AdvancedSearchComponent {
   readonly dateTime = input<DateChoices>({});
   readonly skipLevel = input(false);
 
-  /** Only "查询" changes what the opener holds. */
+  /** A copy: the opener gets the conditions only by "查询". */
   protected readonly search = linkedSignal(() => structuredClone(this.value()));
   protected readonly chips = linkedSignal(() => structuredClone(this.dateTime()));
 

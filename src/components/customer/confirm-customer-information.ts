@@ -32,8 +32,8 @@ import { chooseForCustomer } from './customer-choices';
 import { recordFields, requiredLabels } from './customer-record-fields';
 
 /**
- * Before contracts can be made with a customer: the stored record is completed, or a new one written. It is saved, and
- * made the counterparty that openers are given.
+ * Completes the stored record of a customer, or creates one, so that contracts can be made with him. Saves it, makes
+ * the customer a counterparty and gives this counterparty.
  */
 @Component({
   selector: 'confirm-customer-information',
@@ -70,11 +70,11 @@ export class ConfirmCustomerInformationComponent implements OnInit {
   private readonly work = inject(Work);
   readonly leave = injectLeave<RelatedObject>();
 
-  /** The customer, or a contract or lead that names one. It stays as it is. */
+  /** The customer, or a contract or lead that names one. This object isn't changed. */
   readonly customer = input<NamedCustomer>({});
-  /** For a new contract: the customer is new, too. */
+  /** Whether a customer is created for a contract, instead of a stored one being completed. */
   readonly isContract = input(false);
-  /** A company that others' vehicles run under: nobody looks after it. */
+  /** The customer is a company under whose name others run their vehicles. Such a company has no maintainer. */
   readonly isBelongToSupplier = input(false);
 
   protected readonly edited = new EditedRecord<Partial<InterestedCustomer>>(
@@ -83,13 +83,13 @@ export class ConfirmCustomerInformationComponent implements OnInit {
   );
   protected readonly record = this.edited.value;
   protected readonly close = guardChanges(this.edited.isChanged, { isStored: () => this.isSave });
-  /** A stored customer has to come first. */
+  /** False until a stored customer has been loaded. */
   protected readonly isOpen = signal(false);
-  /** The server knows the customer. */
+  /** Whether the server has stored the customer. */
   private isSave = false;
-  /** Of a new customer: the same at each attempt to save. */
+  /** The id for a new customer. All attempts to save use the same one, so that he is stored only once. */
   private readonly newId = randomId();
-  /** The name that contact, short name and type of certificate were last given by. */
+  /** The customer's name from which contact, short name and type of certificate were last derived. */
   private followedName = '';
 
   private readonly crmConst = new Latest(() => this.sysInfo.getCrmConst());
@@ -139,7 +139,7 @@ export class ConfirmCustomerInformationComponent implements OnInit {
 
   protected async save(): Promise<void> {
     if (!this.isOpen()) return;
-    // A tap on the button doesn't leave the field on every phone.
+    // On some phones a tap on the button doesn't take the focus from the name field, so `left` isn't emitted.
     this.setLinkman();
     const mobile = readTyped(this.record().mobile ?? '', 'phone');
     this.edited.change({ mobile });
@@ -151,7 +151,9 @@ export class ConfirmCustomerInformationComponent implements OnInit {
     if (done) await this.leave({ value: done.result });
   }
 
-  /** A customer whom the server has taken stays there when it then refuses the counterparty: the next attempt changes him. */
+  /**
+   * The server may store the customer and then refuse the counterparty. The next attempt changes the stored customer.
+   */
   private async _save(): Promise<RelatedObject> {
     const { object_id: id = this.newId } = this.record();
     const saved = await this.edited.save((over, unanswered) => {

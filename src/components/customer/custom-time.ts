@@ -6,7 +6,7 @@ import { DateField } from '../form/date-field';
 import { FormRow } from '../form/form-row';
 import { PickerFrame } from '../picker/picker-frame';
 
-/** Two days of the user's own choice, either of which may stay open. */
+/** Chooses a first and a last day, either of which may be left empty. */
 @Component({
   selector: 'custom-time',
   imports: [DateField, FormRow, IonButton, PickerFrame],

@@ -41,7 +41,7 @@ export class CustomerCardComponent {
   private readonly pages = inject(PageOpener);
 
   readonly customer = input<Partial<CustomerListRow>>({});
-  /** Above the customer's own record there is nothing to open. */
+  /** Set on the customer's own page, where a tap would have nothing to open. */
   readonly isHeader = input(false);
   /** A tap beside the call button. */
   readonly onVoted = output<Partial<CustomerListRow>>();

@@ -5,7 +5,9 @@ import { withContact, withIntroducer } from '@app/domain/customer/customer-docum
 import { pickFromAddressBook, pickMaintainer } from '../staff/pick';
 import { pickIntroducer } from './pick';
 
-/** What every form of a customer lets the user pick: who it is, who sent it, who looks after it. */
+/**
+ * Opens the picker for a field that all customer forms have: name (from the address book), introducer or maintainer.
+ */
 export async function chooseForCustomer(
   pages: PageOpener,
   customer: WritableSignal<Partial<InterestedCustomer>>,

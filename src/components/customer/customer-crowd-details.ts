@@ -28,14 +28,14 @@ const rows: { label: string; text: (group: CustomerGroup) => string | null | und
   { label: 'Zeltrin保有量', text: (group) => group.zel_vehicle_sum },
   { label: '当年总新增量', text: (group) => group.vehicle_sum_year },
   { label: '当年Zeltrin新增量', text: (group) => group.zel_vehicle_sum_year },
-  // Servers don't send one.
+  // Servers don't send a category.
   { label: '客户群类别', text: () => '' },
   { label: '领袖客户关系', text: (group) => group.customer_relations },
   { label: '建档人', text: (group) => group.creator },
   { label: '建档时间', text: (group) => dayOf(group.create_time) },
 ];
 
-/** The group that a customer belongs to, and who else does. */
+/** The group that a customer belongs to, with all its members. */
 @Component({
   selector: 'customer-crowd-details',
   imports: [AnswerView, IonButton, IonContent, PageHeader, TabBarComponent, ValueRow],

@@ -7,7 +7,7 @@ import type { CustomerGroup } from '@app/domain/customer/customer-group';
 import { PickRow } from '../picker/pick-row';
 import { PickerFrame } from '../picker/picker-frame';
 
-/** Chooses the group that a customer belongs to: its record, or one with empty texts for none. */
+/** Chooses the group that a customer belongs to. Gives its record; "清除" gives a record with empty texts. */
 @Component({
   selector: 'customer-crowd-list',
   imports: [IonButton, PickRow, PickerFrame],

@@ -11,7 +11,7 @@ import { TileMenu, type Tile } from '../page/tile-menu';
 import { confirmCustomer } from './pick';
 
 interface Addition extends Tile {
-  /** Without one, a contract is made. */
+  /** A tile without a page makes a contract. */
   page?:
     'CustomerDynamicFollowEditPage' | 'CustomerIntentionClueDetailPage' | 'CustomerKeepVehicleDetailPage';
 }
@@ -68,7 +68,7 @@ export class CustomerDetailAddComponent {
     });
   }
 
-  /** Contracts are made with counterparties only: a customer who is none yet becomes one first. */
+  /** Contracts can only be made with counterparties, so the customer has to become one first. */
   private async makeContract(): Promise<void> {
     if (!this.popedoms.permit(PopedomCodes.Contract.NewDocuments, '新建合同')) return;
     const { interested_customers } = this.customerData();

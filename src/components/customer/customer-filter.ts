@@ -7,7 +7,7 @@ import type { Condition } from '@app/domain/server/conditions';
 import { FilterPopover } from '../page/filter-popover';
 import { ListFilter } from '../page/list-filter';
 
-/** Whose customers or leads are looked for, by a tap. */
+/** Quick choices for the maintainer whose customers or leads are listed. */
 export function maintainers(session: Session): Option[] {
   return [
     { label: '全部', value: '' },

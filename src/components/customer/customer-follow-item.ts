@@ -6,7 +6,7 @@ import { CallButton } from './call-button';
 import { CustomerMarks } from './customer-marks';
 import { CustomerTags } from './customer-tags';
 
-/** A customer who wants to be followed up, with what matters for the kind of list. */
+/** A customer who has to be followed up, with the facts that matter in this kind of list. */
 @Component({
   selector: 'customer-follow-item',
   imports: [CallButton, CustomerMarks, CustomerTags],
@@ -24,7 +24,7 @@ export class CustomerFollowItemComponent {
   readonly onTel = output<VisitSummaryRow>();
 
   protected readonly type = computed(() => Number(this.customerType()));
-  /** Checks have rows of their own. */
+  /** Types 7 and 8 are customers to be checked, who have rows of their own. */
   protected readonly isKnown = computed(() => this.type() >= 1 && this.type() <= 6);
 
   protected readonly prospects = computed(() => prospectsOf(this.customer()));

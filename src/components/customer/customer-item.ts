@@ -12,7 +12,7 @@ export interface ExtendField {
   render: (value: string) => string;
 }
 
-/** A customer in two or three lines, for lists. What a tap does is the list's affair. */
+/** A customer in two or three lines, for lists. The list decides what a tap does. */
 @Component({
   selector: 'customer-item',
   imports: [LevelMark, LightIcon],

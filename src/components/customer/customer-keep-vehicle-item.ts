@@ -12,7 +12,7 @@ interface KeptVehicle {
   vehiclePurchaseYear?: string | number | null;
 }
 
-/** A vehicle that a customer runs, in a list. Pushed aside, it can be deleted. */
+/** A vehicle that a customer runs, in a list. Swiping the row shows a button that deletes it. */
 @Component({
   selector: 'customer-keep-vehicle-item',
   imports: [IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel],

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 
 const levelPictures = ['H', 'A', 'B', 'C', 'N'];
 
-/** What one sees of a customer's prospects at a glance: the picture of the intent level, then the marks given. */
+/** A customer's prospects at a glance: a picture of the intent level, then the given marks. */
 @Component({
   selector: 'customer-marks',
   template: `

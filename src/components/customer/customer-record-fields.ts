@@ -5,7 +5,7 @@ import type { FormField } from '@app/domain/form/form-field';
 import { toOptions } from '@app/domain/select/options';
 import { derive, type Answer } from '@app/domain/server/answer';
 
-/** What contracts need to know of a customer. */
+/** The fields that a customer must have before contracts can be made with him. */
 export const requiredLabels = {
   object_name: '客户姓名',
   short_name: '客户简称',

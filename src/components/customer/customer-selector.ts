@@ -24,16 +24,16 @@ export class CustomerSelectorComponent {
   readonly leave = injectLeave<Partial<ClueCustomerRow>>();
 
   readonly filter = input<Condition>({});
-  /** Leads. "清除" gives an empty record. */
+  /** Lists leads with their customers. "清除" then gives an empty record. */
   readonly visitorCustomers = input(false);
-  /** The user's own customers. */
+  /** Lists the user's own customers. */
   readonly isCustomer = input(false);
   /** Called after "添加新客户" has closed the picker without a value. */
   readonly callback = input<() => void>();
 
   protected readonly levelText = levelText;
 
-  /** Leads begin with those that the server proposes. */
+  /** The first request for leads asks for those that the server proposes. */
   private queryDefault = true;
 
   protected readonly customers = new ListLoader<Partial<ClueCustomerRow>>(

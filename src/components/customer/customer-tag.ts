@@ -50,7 +50,7 @@ export class CustomerTagComponent {
     this.professionData.prepare();
   }
 
-  /** Another industry has other details. */
+  /** Each industry has its own detailed industries, so a choice among these is cleared when the industry changes. */
   protected chooseIndustry(chosen: readonly string[]): void {
     if (chosen[0] === this.professionParent()[0]) return;
     this.professionParent.set(chosen);

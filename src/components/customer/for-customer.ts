@@ -2,7 +2,7 @@ import type { PageOpener } from '@app/core/navigation/page-opener';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { pickCustomer } from './pick';
 
-/** For what belongs to a customer: the user chooses one of the own ones, or creates one, first. */
+/** Lets the user choose one of his own customers, or create one, and then calls `open` with this customer. */
 export async function forCustomer(
   pages: PageOpener,
   open: (customer: Partial<CustomerListRow>) => unknown,

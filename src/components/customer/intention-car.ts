@@ -5,7 +5,7 @@ import { leadResultText } from '@app/domain/lead/lead-result';
 import { codeOptions, isSameValue } from '@app/domain/select/options';
 import { dayOf } from '@app/domain/time/days';
 
-/** A lead in short. What a tap does is its host's affair. */
+/** A lead in short. The page that shows it decides what a tap does. */
 @Component({
   selector: 'intention-car',
   template: `

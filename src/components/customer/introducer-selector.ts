@@ -9,7 +9,10 @@ import { LongList } from '../page/long-list';
 import { PickRow } from '../picker/pick-row';
 import { PickerFrame } from '../picker/picker-frame';
 
-/** Chooses one of the user's own customers as introducer: the row, or 0 for none. For a contract, also a new one. */
+/**
+ * Chooses one of the user's own customers. Gives the row, or 0 for no introducer. For a contract, a customer can be
+ * created, too.
+ */
 @Component({
   selector: 'introducer-selector',
   imports: [IonButton, LongList, PickerFrame, PickRow],
@@ -40,7 +43,7 @@ export class IntroducerSelectorComponent {
     return this.service.mine({ filter: { maintainer_id__like: userId }, keyword, pageNo });
   });
 
-  /** The form lies over the picker, which closes with what was saved there. */
+  /** The form opens above the picker, which then closes with the saved customer. */
   protected addCustomer(): Promise<void> {
     return this.pages.push('CustomerEditPage', {
       callback: (customer: CustomerListRow) => void this.leave({ value: customer }),

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-/** How soon somebody means to buy, as its content says in words. */
+/** Colours its text by a customer's intent level. */
 @Component({
   selector: 'level-mark',
   template: `<span [class]="colour()"><ng-content /></span>`,

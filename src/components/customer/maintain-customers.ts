@@ -1,7 +1,7 @@
 import { Component, input, viewChild } from '@angular/core';
 import { SummaryList } from './summary-list';
 
-/** Customers whose follow-up is overdue: a page without a name of its own, opened by its class. */
+/** Customers whose follow-up is overdue. The page isn't registered by name, so it is opened by its class. */
 @Component({
   selector: 'maintain-customers',
   imports: [SummaryList],

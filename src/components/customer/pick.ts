@@ -24,7 +24,10 @@ export const pickCustomerTag = pickerOpener(
   async () => (await import('./customer-tag')).CustomerTagComponent,
 );
 
-/** A customer's record, before contracts can be made with him: gives the counterparty, or nothing when it was left. */
+/**
+ * Completes or creates the record of a customer with whom contracts are to be made. Gives the counterparty, if it was
+ * saved.
+ */
 export const confirmCustomer = pickerOpener(
   async () => (await import('./confirm-customer-information')).ConfirmCustomerInformationComponent,
 );
@@ -44,7 +47,7 @@ export const searchCustomers = pickerOpener(
   async () => (await import('./advanced-search')).AdvancedSearchComponent,
 );
 
-/** Who is to check a follow-up. */
+/** The colleagues who are to check a follow-up. */
 export const pickCheckers = pickerOpener(
   async () => (await import('./select-inspector')).SelectInspectorComponent,
 );

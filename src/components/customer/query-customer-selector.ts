@@ -9,7 +9,7 @@ import { LongList } from '../page/long-list';
 import { PickRow } from '../picker/pick-row';
 import { PickerFrame } from '../picker/picker-frame';
 
-/** What "全部客户" gives. */
+/** The result of "全部客户". */
 export const allCustomers = '全部客户';
 
 /** Chooses the customer of a query: the row, or the text "全部客户". */
@@ -33,7 +33,7 @@ export class QueryCustomerSelectorComponent {
   readonly leave = injectLeave<CustomerListRow | typeof allCustomers>();
   protected readonly allCustomers = allCustomers;
 
-  /** Each condition travels as a parameter of its own. */
+  /** Each condition is sent as a request parameter of its own. */
   readonly filter = input<Parameters>({});
   readonly isHiddenBtn = input(false);
 

@@ -5,7 +5,7 @@ import { injectLeave } from '@app/core/navigation/page-opener';
 import { PickerFrame } from '../picker/picker-frame';
 import { AutoAvatarComponent } from '../staff/auto-avatar';
 
-/** Who is to check a follow-up: some of the colleagues who may. */
+/** Chooses the colleagues who are to check a follow-up. */
 @Component({
   selector: 'select-inspector',
   imports: [AutoAvatarComponent, IonButton, PickerFrame],
@@ -27,7 +27,7 @@ export class SelectInspectorComponent {
   readonly leave = injectLeave<readonly CheckerUser[]>();
 
   readonly data = input<readonly CheckerUser[]>([]);
-  /** The ids of those who are to check it so far, joined by ",". */
+  /** The ids of the colleagues chosen so far, joined by ",". */
   readonly checker = input<string | null>();
 
   /** In the order in which they were ticked. */

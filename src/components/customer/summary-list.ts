@@ -19,7 +19,10 @@ import { LongList } from '../page/long-list';
 import { CustomerFollowItemComponent } from './customer-follow-item';
 import { pickMaintainer } from '../staff/pick';
 
-/** The page of the customers behind one of the counters: their type is the title, and who may narrows them to a colleague. */
+/**
+ * Shows one of the server's lists of customers who need attention. The title chooses the list; with `skipLevel`, the
+ * user can choose a colleague.
+ */
 @Component({
   selector: 'summary-list',
   imports: [
@@ -40,7 +43,7 @@ export class SummaryList {
   private readonly pages = inject(PageOpener);
   private readonly session = inject(Session);
 
-  /** Between which of the server's questions the title chooses. */
+  /** The lists that the title offers. */
   readonly group = input.required<VisitSummaryType['group']>();
   readonly customerType = input.required<number>();
   readonly skipLevel = input(false);
@@ -48,7 +51,9 @@ export class SummaryList {
   protected readonly types = computed(() => visitSummaryTypes.filter(({ group }) => group === this.group()));
   protected readonly type = linkedSignal(() => this.customerType());
 
-  /** At first the user's own name stands there and nothing is asked: the list is the one that was counted. */
+  /**
+   * Unset at first: the header shows the user's own name, but the list isn't filtered, so that it matches its counter.
+   */
   private readonly choice = signal<{ label: string; maintainerId?: string } | undefined>(undefined);
   protected readonly seller = computed(
     () => this.choice()?.label ?? this.session.user()?.extend.userName ?? '维系人',

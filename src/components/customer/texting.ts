@@ -11,7 +11,7 @@ import { FormRow } from '../form/form-row';
 import { TextField } from '../form/text-field';
 import { PageHeader } from '../page/page-header';
 
-/** One short message to several customers, which counts as a follow-up of each who has a number. */
+/** Sends one short message to several customers. It counts as a follow-up of each customer who has a number. */
 @Component({
   selector: 'texting',
   imports: [FormRow, IonButton, IonContent, PageHeader, TextField],
@@ -39,7 +39,7 @@ export class TextingComponent {
   /** The last message that counts as a follow-up. */
   private readonly recorded = signal('');
   protected readonly close = guardChanges(() => this.msg() !== this.recorded());
-  /** What the phone's message application has been given, and doesn't count yet. */
+  /** The text that the phone's message application has been given, until it is recorded as a follow-up. */
   private composed?: string;
   private readonly lastSave = new LastSave(({ ids }: { ids: string[]; text: string }) =>
     this.customers.addVisitsBySms(ids),
@@ -60,7 +60,7 @@ export class TextingComponent {
 
   private async send(recipients: readonly { object_id: string; number: string }[]): Promise<void> {
     const text = this.msg();
-    // Whoever only wants it to count doesn't write to everybody once more.
+    // If only the recording failed, the user doesn't have to send the same message again.
     if (this.composed !== text && !(await this.compose(recipients, text))) return;
     this.composed = text;
     const ids = recipients.map(({ object_id }) => object_id);

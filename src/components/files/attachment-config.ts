@@ -20,18 +20,18 @@ export interface AttachmentSettings {
 
 interface KeptPicture {
   localFile: PhoneFile;
-  /** None until it has arrived. */
+  /** Missing until the picture has been uploaded. */
   storedName?: string;
 }
 
 /**
- * The pictures and files of one record: what a form gives the uploader, and where it finds the stored names when it saves.
- * A form may change its signals at any time, and whatever was picked on the phone stays.
+ * The pictures and files of one record. A form passes this to the `attachment` component, and takes the stored names
+ * from it when it saves. The form may change the signals at any time: whatever was picked on the phone stays.
  */
 export class AttachmentConfig {
-  /** Offers to add, to delete and to try again. */
+  /** Whether files can be added, deleted and uploaded again. */
   readonly edit = signal(false);
-  /** The record's own segment, which stands before each name. */
+  /** The record's part of the path, which precedes each name. */
   readonly prefix = signal<Names>('');
   /** The names stored with the record, joined by ";". */
   readonly imageUrls = signal<Names>('');
@@ -49,10 +49,10 @@ export class AttachmentConfig {
     );
   });
 
-  /** The user is taking a picture, or choosing a file. */
+  /** Whether the user is taking a picture or choosing a file. */
   readonly isChoosing = signal(false);
 
-  /** The user has added something, or is about to, or has taken something away. */
+  /** Whether the user has added or removed a file, or is choosing one. */
   readonly isChanged = computed(() => {
     const differs = (items: readonly AttachmentItem[], stored: Names) =>
       items.length !== splitNames(stored).length || items.some((item) => item.localFile);
@@ -72,7 +72,10 @@ export class AttachmentConfig {
         })),
     { set: (pictures: readonly KeptPicture[]) => this.restore(pictures) },
   );
-  /** What was still on its way when the phone ended the application. The uploader goes on with it. */
+  /**
+   * Pictures whose upload was cut off when the phone ended the application. The `attachment` component uploads them
+   * again.
+   */
   readonly interrupted = signal<readonly PhoneFile[] | undefined>(undefined);
 
   readonly settings: AttachmentSettings;
@@ -116,7 +119,10 @@ export class AttachmentConfig {
     return finished(this.ATTS());
   }
 
-  /** The record has these files now, and none besides: what was picked here is among them, or has been deleted since. */
+  /**
+   * Sets the record's files to exactly these. Files picked here are dropped: they are among the names, or have been
+   * deleted.
+   */
   replaceAtts(names: Names): void {
     this.attUrls.set(names);
     this.ATTS.set(splitNames(names).map((name) => new AttachmentItem(name)));

@@ -8,14 +8,14 @@ export enum UploadStatus {
   Success = 1,
 }
 
-/** One picture or file of a record: stored with it, or picked on this phone and on its way to the server. */
+/** One picture or file of a record, either stored on the server or picked on this phone and being uploaded. */
 export class AttachmentItem {
-  /** The name under which the server keeps it; until it does, the phone's name for it. */
+  /** The name under which the server stores the file. Until the upload has ended, the phone's name for it. */
   readonly fileName: WritableSignal<string>;
   readonly status = signal(UploadStatus.Success);
   /** From 0 to 1. */
   readonly uploaded = signal(0);
-  /** Until the last upload has ended, well or not. */
+  /** Resolves when the last upload has ended, even if it failed. */
   ended: Promise<unknown> = Promise.resolve();
 
   constructor(
@@ -26,7 +26,7 @@ export class AttachmentItem {
     this.fileName = signal(fileName);
   }
 
-  /** Also for trying again. */
+  /** Also repeats a failed upload. */
   async upload(): Promise<void> {
     if (!this.send || this.status() === UploadStatus.Uploading) return;
     this.uploaded.set(0);

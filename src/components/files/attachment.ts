@@ -16,8 +16,8 @@ import { FileThumbnail } from './thumbnail';
 type Items = WritableSignal<readonly AttachmentItem[]>;
 
 /**
- * The pictures and files of a record. In edit mode they can be taken, chosen, tried again and deleted; each is uploaded
- * at once, and the form finds the stored names in its config.
+ * The pictures and files of a record. In edit mode they can be added, deleted and uploaded again. Each is uploaded at
+ * once, and the form takes the stored names from the config.
  */
 @Component({
   selector: 'attachment',
@@ -49,7 +49,10 @@ export class AttachmentComponent {
     });
   }
 
-  /** The phone has ended the application, maybe because its camera was open: that picture comes too. */
+  /**
+   * After the phone has ended the application: uploads again what was cut off. If the camera was open then, its picture
+   * is added, too.
+   */
   private goOn(files: readonly PhoneFile[]): void {
     const { settings, interrupted, IMAGES, ATTS } = this.config();
     interrupted.set(undefined);
@@ -99,13 +102,13 @@ export class AttachmentComponent {
     return this.upload(items, item);
   }
 
-  /** Also for trying again. */
+  /** Also repeats a failed upload. */
   protected async upload(items: Items, item: AttachmentItem): Promise<void> {
     const message = this.isImages(items) ? '上传图片失败' : '上传附件失败';
     try {
       await item.upload();
     } catch (failure) {
-      // Whoever deleted it meanwhile, or left the page, doesn't want to know.
+      // Not reported if the user has deleted the file meanwhile or left the page.
       if (this.destroyRef.destroyed || !items().includes(item)) return;
       await this.tell(failure, message);
     }

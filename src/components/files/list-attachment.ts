@@ -9,7 +9,7 @@ import {
 } from '@app/domain/files/file-kinds';
 import { FileThumbnail } from './thumbnail';
 
-/** The stored files of a record, to look at: pictures small, other files by the icon of their kind. */
+/** Shows the stored files of a record: pictures as thumbnails, other files as the icon of their type. */
 @Component({
   selector: 'list-attachment',
   imports: [FileThumbnail],

@@ -3,8 +3,8 @@ import { PageOpener } from '@app/core/navigation/page-opener';
 import { showPhoto } from './pick';
 
 /**
- * Pictures that a record holds by their addresses, joined by ",". A tap shows one whole. In place of one that the picture
- * service doesn't have yet stands a quiet surface.
+ * Shows the pictures whose addresses a record holds, joined by ",". A tap opens one on the whole screen. A grey
+ * placeholder stands for a picture that the picture service doesn't have yet.
  */
 @Component({
   selector: 'photo-list',

@@ -3,7 +3,7 @@ import { close } from 'ionicons/icons';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { LightIcon } from '../page/light-icon';
 
-/** A picture over the whole screen. A tap brings it near, another one back. */
+/** A picture on the whole screen. A tap enlarges it, another one shows it whole again. */
 @Component({
   selector: 'photo-viewer',
   imports: [LightIcon],

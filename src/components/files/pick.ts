@@ -1,4 +1,4 @@
 import { pickerOpener } from '../picker/picker-opener';
 
-/** A picture by its address, over the whole screen. */
+/** Shows the picture at an address on the whole screen. */
 export const showPhoto = pickerOpener(async () => (await import('./photo-viewer')).PhotoViewer);

@@ -5,7 +5,10 @@ import type { FileUrlItem } from '@app/domain/files/file-kinds';
 import type { PhoneFile } from '@app/phone/file-chooser';
 import { Files } from '@app/phone/files';
 
-/** A small picture of a stored file, or of one that still lies on the phone. Until it has come, a quiet surface. */
+/**
+ * A small picture of a stored file, or of a file that is still on the phone. Until it has loaded, there is a grey
+ * placeholder.
+ */
 @Component({
   selector: 'file-thumbnail',
   template: `
@@ -37,17 +40,17 @@ export class FileThumbnail {
   readonly file = input.required<FileUrlItem>();
   readonly localFile = input<PhoneFile>();
 
-  /** Hosts may make the same file anew at each drawing, which is no reason to ask for its picture again. */
+  /** Pages may pass a new object for the same file each time they are drawn. Its picture isn't requested again then. */
   private readonly wanted = computed(() => this.file(), {
     equal: (a, b) => a.filePath === b.filePath && a.fileName === b.fileName,
   });
-  /** The phone doesn't have its file any more. */
+  /** Whether the phone has deleted the local file. */
   private readonly isLost = signal(false);
   private readonly localAddress = computed(() => {
     const file = this.localFile();
     return file && !this.isLost() ? this.files.addressOf(file.path) : undefined;
   });
-  /** The server's, once it has come. */
+  /** The server's thumbnail, once it has loaded. */
   private readonly picture = linkedSignal<FileUrlItem, Blob | undefined>({
     source: this.wanted,
     computation: () => undefined,
@@ -56,7 +59,7 @@ export class FileThumbnail {
 
   constructor() {
     const isSeen = injectIsSeen();
-    // Pictures that nobody sees would hold up whatever comes next.
+    // Only visible pictures are requested, since the others would delay the requests that come next.
     effect((onCleanup) => {
       if (!isSeen() || this.localAddress() || this.picture()) return;
       const abort = new AbortController();

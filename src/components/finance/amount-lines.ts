@@ -5,7 +5,7 @@ export interface AmountLine {
   value: string | number | null | undefined;
 }
 
-/** Amounts below each other, each behind what it is. */
+/** A list of amounts with their labels. */
 @Component({
   selector: 'amount-lines',
   template: `

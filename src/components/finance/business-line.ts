@@ -9,7 +9,7 @@ import { pickOption } from '../picker/pick';
 
 const options = known(toOptions(businessLines));
 
-/** The business line that a trend is narrowed down to. */
+/** Chooses the business line whose trend is shown. */
 @Component({
   selector: 'business-line',
   imports: [LightIcon],

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-/** The scrolling part of a page whose charts shine on a dark ground. */
+/** The scrolling part of a page that shows its charts on a dark background. */
 @Component({
   selector: 'dark-content',
   imports: [IonContent],

@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 
-/** The two looks at the funds: account by account, or all of them together. */
+/** Switches between the list of accounts and the summary of all accounts. */
 @Component({
   selector: 'funds-tabs',
   template: `

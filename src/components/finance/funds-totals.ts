@@ -9,7 +9,7 @@ import { AmountLines } from './amount-lines';
 
 type DayButton = ListFilterButton & { key: keyof Period };
 
-/** What all accounts together had and have, and what came in and went out, over some days. */
+/** The opening and closing balance of all accounts together, and what came in and went out, for a period. */
 @Component({
   selector: 'funds-totals',
   imports: [AmountLines, AnswerView, ListFilterBarComponent],
@@ -53,7 +53,7 @@ export class FundsTotalsCard implements OnInit {
 
   protected change(key: keyof Period, day: readonly string[]): void {
     this.period.update((period) => ({ ...period, [key]: day.join('-') }));
-    // No figures of other days stand under these.
+    // The old figures would be wrong under the new days.
     this.totals.forget();
     void this.totals.refresh();
   }

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { signedAmount, type FundsEntry } from '@app/domain/finance/funds';
 
-/** What an entry brought or cost. */
+/** The amount of an entry, with its sign: green for money received, red for money spent. */
 @Component({
   selector: 'signed-amount',
   template: `{{ amount()?.text }}`,

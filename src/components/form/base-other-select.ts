@@ -36,13 +36,13 @@ export class BaseOtherSelectComponent extends ValueControl<string> implements On
   readonly placeholder = input('');
   readonly title = input('');
   readonly typeNo = input.required<string>();
-  /** Comes after the form has learned the new value. */
+  /** Emitted after the form has got the new value. */
   readonly ionChange = output<TreeChoice | typeof emptyChoice>();
 
   private readonly tree = new Latest(async () => toTreeNode(await this.sysInfo.getBaseOther(this.typeNo())));
   private readonly expanded = signal<ReadonlySet<TreeNode>>(new Set());
 
-  /** A code that is not in the tree, or not yet, stands for itself. */
+  /** A code that isn't in the tree, or whose tree hasn't loaded yet, is shown itself. */
   protected readonly text = computed(() => {
     const code = this.value();
     return code ? (findTreeNode(this.tree.value() ?? [], code)?.text ?? code) : '';

@@ -3,7 +3,7 @@ import { FormRow } from './form-row';
 
 let count = 0;
 
-/** What a control looks like whose value is chosen, not typed: the value, and a tap opens the choice. */
+/** The common look of controls whose value is chosen, not typed: shows the value, and a tap opens the choice. */
 @Component({
   selector: 'choice-button',
   changeDetection: ChangeDetectionStrategy.OnPush,

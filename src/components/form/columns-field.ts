@@ -6,7 +6,10 @@ import { pickColumns } from '../picker/pick';
 import { ChoiceButton } from './choice-button';
 import { ValueControl } from './value-control';
 
-/** A form's field for linked choices, such as a place. The value is their values, joined. */
+/**
+ * A form's field for linked choices, such as a province and its cities. The value is one text, the chosen values joined
+ * by the separator.
+ */
 @Component({
   selector: 'columns-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -20,7 +23,7 @@ export class ColumnsField extends ValueControl<string> {
   readonly columns = input.required<Answer<readonly PickerColumn[]>>();
   readonly separator = input(' ');
   readonly placeholder = input('请选择');
-  /** The values can be read themselves, whether or not they are offered. */
+  /** Set if the values are readable texts. They are shown as they are then, even if they aren't among the options. */
   readonly hasPlainValues = input(false);
 
   private readonly parts = computed(() => (this.value() ?? '').split(this.separator()));

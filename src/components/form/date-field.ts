@@ -8,7 +8,7 @@ import { ValueControl } from './value-control';
 
 const lengths: Record<DateUnit, number> = { day: 10, month: 7, year: 4 };
 
-/** A form's field for a day, a month or a year: "YYYY-MM-DD", or as much of it as is wanted. */
+/** A form's field for a day ("YYYY-MM-DD"), a month ("YYYY-MM") or a year ("YYYY"). */
 @Component({
   selector: 'date-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -21,7 +21,7 @@ export class DateField extends ValueControl<string> {
 
   readonly placeholder = input('YYYY-MM-DD');
   readonly unit = input<DateUnit>('day');
-  /** Earliest and latest day. A value beyond them shows as it is, but can't be chosen again. */
+  /** The earliest and the latest day that can be chosen. A stored value beyond them is still shown. */
   readonly min = input<string>();
   readonly max = input<string>();
   /** Offers "清除", which gives null. */

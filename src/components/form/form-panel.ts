@@ -15,9 +15,9 @@ import { TextField } from './text-field';
 import { UnitSelect } from './unit-select';
 
 /**
- * Draws the rows of a form over one record: `<form-panel [fields]="fields()" [record]="customer()" (changed)="change($event)" />`.
- * It hands on the changed members alone: the others may have changed since they were drawn. Rules of the business stay with
- * the form's owner, who computes the fields and hears which one was left.
+ * Draws the rows of a form for one record: `<form-panel [fields]="fields()" [record]="customer()"
+ * (changed)="change($event)" />`. Only the changed members are emitted, because the others may have changed since they
+ * were drawn. Business rules belong to the form's owner, who computes the fields and is told which field was left.
  */
 @Component({
   selector: 'form-panel',
@@ -39,21 +39,22 @@ import { UnitSelect } from './unit-select';
   ],
   templateUrl: './form-panel.html',
   styleUrl: './form-panel.scss',
-  // With a keyboard one scrolls from field to field, or where none is open, from here.
+  // Keyboard users scroll by moving from field to field. A read-only form has no fields to move to, so the panel itself
+  // takes the focus.
   host: { '[attr.tabindex]': 'isReadonly() ? 0 : null' },
 })
 export class FormPanel<Record extends object> {
   readonly fields = input.required<readonly FormField<Record>[]>();
   readonly record = input.required<Record>();
-  /** To look at: no field is open. */
+  /** Whether all fields are read-only. */
   readonly isReadonly = input(false);
 
   readonly changed = output<Partial<Record>>();
-  /** The user begins with a text. */
+  /** The user has begun to edit a text. */
   readonly entered = output<FormField<Record>>();
   /** The user has finished a text, or made a choice. */
   readonly left = output<FormField<Record>>();
-  /** A row was tapped whose choice the owner offers. */
+  /** A row of the kind "picker" was tapped. The owner opens the picker. */
   readonly picked = output<FormField<Record>>();
   /** The button at a row's end was tapped. */
   readonly acted = output<FormField<Record>>();

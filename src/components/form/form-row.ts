@@ -4,14 +4,14 @@ import { Work } from '@app/core/ui/work';
 let count = 0;
 
 /**
- * One row of a form: the label, and the control that it names. A tap anywhere in the row goes to the control. For fields
- * written by hand; `form-panel` draws the others. While the `Work` that the page provides is under way, it is closed.
+ * One row of a form: the label and its control. A tap anywhere in the row goes to the control. Use it for fields that
+ * `form-panel` can't draw. The row is locked while the page's `Work` is busy.
  */
 @Component({
   selector: 'form-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <!-- The control is the content. -->
+    <!-- The label belongs to the control that is given as content. -->
     <label [class.above]="isAbove()" [attr.for]="isGroup() ? labelId : null">
       <span class="label" [id]="labelId">
         {{ label() }}
@@ -33,14 +33,14 @@ export class FormRow {
   protected readonly work = inject(Work, { optional: true });
 
   readonly label = input.required<string>();
-  /** What a refusal calls it instead. */
+  /** Messages about missing or wrong fields use these names instead of the label. */
   readonly otherNames = input<readonly string[]>();
   readonly isRequired = input(false);
-  /** For long texts: the label stands above. */
+  /** Puts the label above the control, for long texts. */
   readonly isAbove = input(false);
-  /** Below a row with the same label; its own one is only read out. */
+  /** Set if the row above has the same label. This row's label is invisible then, but screen readers still read it. */
   readonly isContinued = input(false);
-  /** Several controls, named by the label: a tap on it goes to none of them. */
+  /** Set if the row has several controls. A tap on the label then goes to none of them. */
   readonly isGroup = input(false);
   readonly labelId = `form-row-${++count}`;
 }

@@ -28,9 +28,9 @@ export class ItemSelectorComponent extends ValueControl<readonly string[]> {
   protected readonly row = inject(FormRow, { optional: true });
 
   readonly options = input<readonly Option[] | Answer<readonly Option[]>>();
-  /** The same as a picker's columns, of which only the first counts. */
+  /** Options in the form of a picker's columns. Only the first column is used. */
   readonly multiPickerColumns = input<readonly PickerColumn[]>([]);
-  /** One choice only. A tap replaces it, none takes it away. */
+  /** Allows only one choice. A tap can replace the choice, but not remove it. */
   readonly isOne = input(false);
 
   protected readonly offered = computed((): readonly ColumnOption[] => {

@@ -4,7 +4,7 @@ import { DateField } from './date-field';
 import { FormRow } from './form-row';
 import { TextField } from './text-field';
 
-/** A first and a last day or number, each for itself; days also both by a tap. */
+/** A first and a last day, or a lowest and a highest number. For days, buttons such as "本周" fill both. */
 @Component({
   selector: 'range-field',
   changeDetection: ChangeDetectionStrategy.OnPush,

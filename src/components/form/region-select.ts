@@ -4,7 +4,7 @@ import { Latest } from '@app/core/server/latest';
 import { ColumnsField } from './columns-field';
 import { ValueControl } from './value-control';
 
-/** A province, a city and a county: their names, joined by blanks. */
+/** Chooses a province, a city and a county. The value is their names, joined by spaces. */
 @Component({
   selector: 'region-select',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,7 +6,7 @@ import { pickOption } from '../picker/pick';
 import { ChoiceButton } from './choice-button';
 import { ValueControl } from './value-control';
 
-/** A form's field for one of several options, which may still be on their way. */
+/** A form's field for one of several options, which may still be loading. */
 @Component({
   selector: 'select-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -27,7 +27,7 @@ export class SelectField extends ValueControl<Option['value']> {
   protected readonly text = computed(() => {
     const options = this.offered().value();
     const text = labelOf(options ?? [], this.value());
-    // A code says nothing until its list has come.
+    // Until the options have loaded, "…" is shown instead of a bare code.
     return options || !/^\d+$/.test(text) ? text : '…';
   });
 

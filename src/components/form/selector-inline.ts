@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { ValueControl } from './value-control';
 
-/** A row of buttons to switch on and off. The value is one text, the chosen values joined by commas. */
+/** A row of buttons that can be switched on and off. The value is one text, the chosen values joined by commas. */
 @Component({
   selector: 'selector-inline',
   template: `

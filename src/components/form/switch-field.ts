@@ -17,6 +17,6 @@ import { ValueControl } from './value-control';
   styleUrl: './switch-field.scss',
 })
 export class SwitchField extends ValueControl<boolean> {
-  /** Servers also send a flag as a number or a text. */
+  /** Some servers send a flag as a number or a text. */
   protected readonly isOn = computed(() => !['', '0', 'false'].includes(String(this.value() ?? '')));
 }

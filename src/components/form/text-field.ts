@@ -15,7 +15,10 @@ import { unifyLineBreaks } from '@app/domain/text/line-breaks';
 import { readTyped } from '@app/domain/text/typed-text';
 import { ValueControl } from './value-control';
 
-/** A form's field for what is typed. Its value is the text as it stands; of an amount only the number. Disabled, it keeps the keyboard's place. */
+/**
+ * A form's field for typed text. The value is the text as it was typed; for amounts, only the number. A disabled field
+ * is only made read-only, so that the phone's keyboard stays open.
+ */
 @Component({
   selector: 'text-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -101,7 +104,7 @@ import { ValueControl } from './value-control';
       color: var(--status-bad);
     }
 
-    /* A text area is as high as its text, which lies beneath it once more, unseen. */
+    /* A text area grows with its text: an invisible copy of the text beneath it sets the height. */
     .grown {
       display: grid;
       grid-template-columns: minmax(0, 1fr);
@@ -116,7 +119,7 @@ import { ValueControl } from './value-control';
       white-space: pre-wrap;
     }
 
-    /* An iPhone keeps these of a text area's width to itself. */
+    /* iPhones add an inner margin of 3px to text areas, so the copy needs it, too. */
     @supports (-webkit-touch-callout: none) {
       .grown::after {
         padding-inline: 3px;
@@ -142,17 +145,17 @@ import { ValueControl } from './value-control';
 })
 export class TextField extends ValueControl<string> {
   readonly kind = input<'text' | 'number' | 'phone' | 'email' | 'area'>('text');
-  /** What it is called where the row's label names several. */
+  /** The field's own name for screen readers, if its row has several fields. */
   readonly label = input<string>();
   readonly placeholder = input('点击录入');
-  /** Of a long text. */
+  /** The least number of lines for the kind "area". */
   readonly rows = input(3);
   readonly maxLength = input<number>();
-  /** What becomes of a changed text once it is left; an amount is one by then. */
+  /** Cleans a changed text when the user leaves the field. Amounts have already been reduced to a number by then. */
   readonly tidy = input<(text: string) => string>();
   readonly autocomplete = input('off');
   readonly isSecret = input(false);
-  /** Where the keyboard's return key leads: out of the field, to the next one, or to what the form is for. */
+  /** What the keyboard's return key does: leave the field, go to the next one, or submit the form. */
   readonly returnKey = input<'done' | 'next' | 'go'>('done');
   readonly entered = output();
   readonly left = output();
@@ -162,7 +165,7 @@ export class TextField extends ValueControl<string> {
   private isChanged = false;
   private valueBefore?: string | null;
 
-  /** Which keyboard comes up. */
+  /** Determines which keyboard the phone shows. */
   protected readonly type = computed(() =>
     this.isSecret() ? 'password' : ({ phone: 'tel', email: 'email' }[this.kind() as string] ?? 'text'),
   );
@@ -170,7 +173,7 @@ export class TextField extends ValueControl<string> {
     () => this.kind() === 'text' && !this.isSecret() && this.autocomplete() === 'off',
   );
   private readonly valueText = computed(() => unifyLineBreaks(String(this.value() ?? '')));
-  /** What was typed for a number and is none. It stays to be seen; the value is what it was before. */
+  /** Typed text that isn't a number. It stays on the screen, but the value remains what it was before. */
   protected readonly wrongNumber = linkedSignal({ source: this.valueText, computation: () => '' });
   protected readonly text = computed(() => this.wrongNumber() || this.valueText());
 
@@ -201,7 +204,6 @@ export class TextField extends ValueControl<string> {
     this.left.emit();
   }
 
-  /** Return was pressed. */
   protected end(event: Event): void {
     if (isComposing(event) || this.returnKey() === 'go') return;
     event.preventDefault();

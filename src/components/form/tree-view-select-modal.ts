@@ -18,13 +18,13 @@ import type { Answer } from '@app/domain/server/answer';
 import { findTreeNode, type TreeNode } from '@app/domain/select/tree';
 import { TreeViewComponent } from './tree-view';
 
-/** The chosen code. A code that was only confirmed comes without its text. */
+/** The chosen code. `text` is missing if the user confirmed the present code without choosing again. */
 export interface TreeChoice {
   code: string;
   text?: string;
 }
 
-/** What "清除" gives. */
+/** The result of "清除". */
 export const emptyChoice = '$EMPTY';
 
 @Component({
@@ -44,7 +44,7 @@ export class TreeViewSelectModalComponent implements OnInit {
   protected readonly choice = linkedSignal<TreeChoice>(() => ({ code: this.value() }));
 
   constructor() {
-    // The way to the present choice lies open, also when the tree comes later.
+    // Opens the groups around the present choice, also when the tree is loaded later.
     effect(() => {
       const chosen = this.value() ? findTreeNode(this.treeNodes().value() ?? [], this.value()) : undefined;
       const groups: TreeNode[] = [];

@@ -17,7 +17,7 @@ export class TreeViewComponent {
 
   readonly treeNode = input.required<readonly TreeNode[]>();
   readonly value = input<string>();
-  /** The open groups. Whoever shows the tree keeps them. */
+  /** The open groups. The component that shows the tree keeps them, so that they are still open the next time. */
   readonly expanded = input.required<WritableSignal<ReadonlySet<TreeNode>>>();
   readonly nodeSelected = output<TreeNode>();
 

@@ -5,7 +5,7 @@ import { buildSelectColumns } from '@app/domain/select/select-columns';
 import { ColumnsField } from './columns-field';
 import { ValueControl } from './value-control';
 
-/** A station of the user's and one of its departments: their ids, joined by a blank. */
+/** Chooses one of the user's stations and one of its departments. The value is their ids, joined by a space. */
 @Component({
   selector: 'unit-select',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -25,13 +25,15 @@ import { ValueControl } from './value-control';
 export class UnitSelect extends ValueControl<string> implements OnInit {
   private readonly unit = inject(UnitOptions);
 
-  /** Only where the user may work with this module of the server. One station has to be chosen then. */
+  /**
+   * Offers only the stations where the user may work with this module of the server. "All stations" isn't offered then.
+   */
   readonly module = input<string>();
 
   protected readonly columns = new Latest(async () =>
     buildSelectColumns(await this.unit.options(this.module())),
   );
-  /** All of them show as chosen where they are offered. */
+  /** An empty value is shown as "all stations", where this is offered. */
   protected readonly shown = computed(() => this.value() || (this.module() ? '' : ' '));
 
   ngOnInit(): void {

@@ -1,12 +1,15 @@
 import { computed, Directive, inject, input, model, signal } from '@angular/core';
 import { NgControl, type ControlValueAccessor } from '@angular/forms';
 
-/** What a control of our own needs to stand in a form: `<item-selector [(value)]="levels" />`, or with `ngModel`. */
+/**
+ * The base of this application's form controls. They can be used with `[(value)]`, as in `<item-selector
+ * [(value)]="levels" />`, or with `ngModel`.
+ */
 @Directive()
 export abstract class ValueControl<Value> implements ControlValueAccessor {
   readonly value = model<Value | null>();
   readonly disabled = input(false);
-  /** Shows the value as a plain text: at full strength, without a placeholder. */
+  /** Shows the value as plain text, not greyed out and without a placeholder. */
   readonly isReadonly = input(false);
 
   private readonly isDisabledByForm = signal(false);
@@ -19,7 +22,7 @@ export abstract class ValueControl<Value> implements ControlValueAccessor {
     if (control) control.valueAccessor = this;
   }
 
-  /** The user has chosen: the form knows the value when this returns. */
+  /** Passes the user's choice on. When this returns, the form has the new value. */
   protected change(value: Value | null): void {
     this.value.set(value);
     this.report(value);
