@@ -4,7 +4,7 @@ import type { IntentionClue } from '@app/domain/customer/customer-aggregate';
 import { PickerFrame } from '../picker/picker-frame';
 import { CustomerClueItemComponent } from './customer-clue-item';
 
-/** Chooses one of the leads that it is given. Without any, it closes at once. */
+/** Chooses one of the given leads. Without any leads, it closes at once. */
 @Component({
   selector: 'clue-selector',
   imports: [CustomerClueItemComponent, PickerFrame],

@@ -9,7 +9,7 @@ export interface LeadExtendField {
   render?: (value: unknown, key: string | undefined, lead: AnyLead) => string;
 }
 
-/** A lead in two or three lines, for lists. What a tap does is the list's affair. */
+/** A lead in two or three lines, for lists. The list decides what a tap does. */
 @Component({
   selector: 'customer-clue-item',
   imports: [LevelMark],
@@ -33,7 +33,7 @@ export interface LeadExtendField {
 })
 export class CustomerClueItemComponent {
   readonly clue = input.required<AnyLead>();
-  /** A field, or the name of one. */
+  /** The additional field, or only its key. */
   readonly extendField = input<LeadExtendField | string>();
 
   protected readonly goodLevels = ['A', 'B', 'C'];

@@ -1,4 +1,4 @@
 import { pickerOpener } from '../picker/picker-opener';
 
-/** One of several leads, as a rule one customer's. */
+/** One of several leads, usually those of one customer. */
 export const pickLead = pickerOpener(async () => (await import('./clue-selector')).ClueSelectorComponent);

@@ -31,7 +31,7 @@ import { Toasts } from '@app/core/ui/toasts';
 import { usablePoint, type Destination, type LocationPick } from '@app/domain/map/location-pick';
 import { MapViewComponent, type MapMarker } from './map-view';
 
-/** Whom the map leads to. */
+/** The customer to whom the map can show the way. */
 export interface MapCustomer extends Destination {
   mobile?: string | null;
   address?: string | null;
@@ -69,7 +69,7 @@ export class LocationSelectorComponent implements OnInit {
   readonly leave = injectLeave<LocationPick>();
   protected readonly locateIcon = navigate;
 
-  /** Longitude and latitude of the record; without a point the map opens where the phone is. */
+  /** Longitude and latitude of the record. If they are missing, the map moves to the phone's own position. */
   readonly center = input<unknown>();
   readonly customer = input<MapCustomer>();
   readonly readonly = input(false);
@@ -115,7 +115,7 @@ export class LocationSelectorComponent implements OnInit {
     }
   }
 
-  /** The map may move on while its middle is being named. */
+  /** Takes the middle of the map first, since the map may be moved while the address is looked up. */
   protected async confirm(): Promise<void> {
     if (!this.map().isReady()) return this.toasts.show('百度地图加载失败');
     let isGivenUp = false;
@@ -132,7 +132,7 @@ export class LocationSelectorComponent implements OnInit {
     return { point, address: await this.provider.getLocation(point.lng, point.lat) };
   }
 
-  /** A place without a street is named by what stands around it, or by the user. */
+  /** For a place without a street, the user chooses a place nearby or types the address. */
   private async choose(address: MapAddress, point: MapPoint): Promise<LocationPick | undefined> {
     const { province, city, district, street, streetNumber, business } = address.addressComponents;
     const pick = (line: string, at = point): LocationPick => [province, city, district, line, at];

@@ -18,15 +18,15 @@ export interface MapMarker {
   picture: string;
   /** Width and height on the screen. */
   size: readonly [number, number];
-  /** The pixel of the picture that stands on the place; without it, the middle. */
+  /** The pixel of the picture that marks the place. Without it, the middle does. */
   anchor?: readonly [number, number];
   onTap?: () => void;
 }
 
-/** Markers are added for so many milliseconds, then the phone may do something else. */
+/** Milliseconds for which markers are added without a pause. The phone can react to the user in between. */
 const sliceTime = 8;
 
-/** The map vendor's map, once its script has come; it is waited for as long as the view stands. */
+/** The map vendor's map. It waits for the vendor's script as long as the page is open. */
 @Component({
   selector: 'map-view',
   template: `
@@ -59,10 +59,10 @@ export class MapViewComponent {
   private readonly provider = inject(MapProvider);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Where it opens: longitude and latitude. */
+  /** The longitude and latitude at which the map opens. */
   readonly center = input.required<readonly [number, number]>();
   readonly zoom = input(18);
-  /** The user begins to move the map. */
+  /** The user has begun to move the map. */
   readonly dragStart = output();
   readonly isReady = signal(false);
   protected readonly isMissing = signal(false);
@@ -96,7 +96,10 @@ export class MapViewComponent {
     return undefined;
   }
 
-  /** Once it is ready. A place that was chosen from the suggestions is waited for, and may fail to come. */
+  /**
+   * Only to be called once `isReady`. If the user has just chosen a suggestion, this waits for its place, and fails if
+   * that can't be found.
+   */
   async getCenter(): Promise<MapPoint> {
     await this.arrival;
     return this.map!.getCenter();
@@ -110,9 +113,9 @@ export class MapViewComponent {
     this.map?.clearOverlays();
   }
 
-  /** Thousands of markers come slice by slice, until the signal says that nobody wants them any more. */
+  /** Adds thousands of markers in small groups. Stops when the signal is aborted. */
   async addMarkers(markers: readonly MapMarker[], signal?: AbortSignal): Promise<void> {
-    // The map itself is drawn before the first of them.
+    // With 0, the first marker waits for the next frame, so that the map itself is drawn before.
     let sliceEnd = 0;
     for (const marker of markers) {
       if (performance.now() > sliceEnd) {
@@ -138,7 +141,7 @@ export class MapViewComponent {
     map.addOverlay(marker);
   }
 
-  /** Lets the map propose places for what is typed, and shows the confirmed one. */
+  /** Lets the map suggest places for the typed text, and shows the place that the user chooses. */
   suggestIn(input: HTMLInputElement): void {
     const { script, map } = this;
     if (!script || !map) return;
@@ -149,7 +152,7 @@ export class MapViewComponent {
       void this.show(map, province + city + district + street + business);
     });
     this.destroyRef.onDestroy(() => suggestions.dispose?.());
-    // What was typed while the map was still on its way.
+    // Asks for suggestions for what was typed before the map had loaded.
     if (input.value) input.dispatchEvent(new Event('input'));
   }
 
@@ -158,13 +161,13 @@ export class MapViewComponent {
       if (point) map.centerAndZoom(point, 20);
     });
     this.arrival = arrival;
-    // Whoever waits for it learns that it has failed. After that, the map's middle counts again.
+    // `getCenter` reports a failure if it waits for this place. Later calls use the middle of the map again.
     await arrival.catch(() => undefined);
     if (this.arrival === arrival) this.arrival = undefined;
   }
 }
 
-/** The vendor's map finds its middle when it is made, and a page that is still opening has no size. */
+/** The vendor's map computes its middle when it is created, but a page that is still opening has no size. */
 function whenSized(element: HTMLElement): Promise<void> {
   return new Promise((resolve) => {
     const observer = new ResizeObserver(([{ contentRect }]) => {

@@ -1,6 +1,6 @@
 import { pickerOpener } from '../picker/picker-opener';
 
-/** A place on the map; [] takes the place away. */
+/** A place on the map. Gives [] if the user removes the place. */
 export const pickLocation = pickerOpener(
   async () => (await import('./location-selector')).LocationSelectorComponent,
 );

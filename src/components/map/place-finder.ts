@@ -8,8 +8,9 @@ import type { LocationPick } from '@app/domain/map/location-pick';
 import type { InterestedCustomer } from '@app/domain/customer/customer-aggregate';
 
 /**
- * Finds out where a customer is. Region, located address and point are one: once the user has said anything about them,
- * `stop` it, and no late answer counts any more. Made in a page's field.
+ * Finds out where a customer is. Region, address and point belong together: once the user has entered any of them, call
+ * `stop`, so that a late answer doesn't overwrite it. Create it in a field of the page, since it needs the injection
+ * context.
  */
 export class PlaceFinder {
   private readonly api = inject(Api);
@@ -26,7 +27,7 @@ export class PlaceFinder {
     this.isStopped = true;
   }
 
-  /** A new customer is, as a rule, where the salesperson stands. */
+  /** Looks for the phone's position, because salespeople usually enter a new customer at his place. */
   findPhone(): Promise<void> {
     return this.search(async () => {
       const position = await this.map.getCurrentPosition();
@@ -38,20 +39,23 @@ export class PlaceFinder {
     });
   }
 
-  /** What the user has chosen on the map; no place takes the point away, and leaves the region. */
+  /**
+   * Turns the user's choice on the map into fields of the customer. An empty choice removes the point and keeps the
+   * region.
+   */
   async read(pick: LocationPick): Promise<Partial<InterestedCustomer>> {
     if (!pick.length) return { location_address: null, longitude: null, latitude: null };
     const [province, city, area, line, { lng: longitude, lat: latitude }] = pick;
     return { ...(await this.toPlace([province, city, area, line])), longitude, latitude };
   }
 
-  /** A known customer only lacks its point on the map. */
+  /** Looks for the point of a stored customer who has only an address. */
   async findAddress({ longitude, latitude, city, area, address }: InterestedCustomer): Promise<void> {
     if ((longitude && latitude) || !city || !address) return;
     await this.search(async () => this.tell(await this.map.getPoint(`${city}${area ?? ''}${address}`, city)));
   }
 
-  /** In the names of the region table, where it knows the place. A city without counties leaves the county empty. */
+  /** Uses the names of the region table, if it has the place. For a city without counties, the county stays empty. */
   private async toPlace([province, city, district, location_address]: readonly string[]) {
     const table = await this.regions.getTable().catch(() => []);
     const known = fitAddress(table, { province, city, district });

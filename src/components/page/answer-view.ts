@@ -4,7 +4,10 @@ import { refreshOutline } from 'ionicons/icons';
 import type { AnswerState } from '@app/domain/server/answer';
 import { EmptyListView } from './empty-list-view';
 
-/** Stands where an answer's rows or figures would: it has failed and can be asked for again, or there is nothing in it. */
+/**
+ * Shown in place of an answer's rows or figures while they are loading, when they have failed (a tap tries again), or
+ * when there are none.
+ */
 @Component({
   selector: 'answer-view',
   imports: [EmptyListView, IonIcon],
@@ -42,7 +45,7 @@ import { EmptyListView } from './empty-list-view';
       font-size: 0.875rem;
     }
 
-    /* A whole page says it below the place of the short message that tells why. */
+    /* On a whole page, this text stands lower, so that the toast with the reason doesn't cover it. */
     :host(:not(.part)) button {
       min-height: 240px;
     }
@@ -61,9 +64,9 @@ import { EmptyListView } from './empty-list-view';
 export class AnswerView {
   readonly state = input.required<AnswerState>();
   readonly emptyText = input('暂无符合条件的数据');
-  /** One of several on a page: small. */
+  /** Smaller, for one of several answers on a page. */
   readonly isPart = input(false);
-  /** Something larger says that it loads. */
+  /** Set if something else already shows that the answer is loading. */
   readonly isCovered = input(false);
   protected readonly retryIcon = refreshOutline;
 }

@@ -5,8 +5,8 @@ import { chevronBack } from 'ionicons/icons';
 import { BackKey } from '@app/core/navigation/back-key';
 
 /**
- * "返回" in a page's header, while there is something to go back to; else "关闭", if the page has a place of its own to go
- * to then. It does what the phone's back key does.
+ * The button "返回" in a page's header. If there is no page to go back to, it is "关闭", but only on pages that know where
+ * to go then. It does the same as the phone's back key.
  */
 @Component({
   selector: 'app-back-button',
@@ -38,7 +38,7 @@ export class BackButton implements AfterViewInit {
   protected readonly chevronBack = chevronBack;
 
   ngAfterViewInit(): void {
-    // Only when it enters does a page know what lies beneath it.
+    // Whether there is a page beneath this one is only known when this page enters.
     const page = this.element.closest('.ion-page');
     page?.addEventListener('ionViewWillEnter', () => {
       this.isShown.set(page.matches('.can-go-back, ion-modal *'));

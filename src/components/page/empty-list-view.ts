@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { albumsOutline } from 'ionicons/icons';
 
-/** Stands where a list's rows would be while there are none. */
+/** Shown in place of a list's rows when there are none. */
 @Component({
   selector: 'empty-list-view',
   imports: [IonIcon],
@@ -39,7 +39,7 @@ import { albumsOutline } from 'ionicons/icons';
 })
 export class EmptyListView {
   readonly text = input('暂无符合条件的数据');
-  /** In a card among others: one line. */
+  /** Only one line, for a card among others. */
   readonly isPart = input(false);
   protected readonly albumsOutline = albumsOutline;
 }

@@ -9,7 +9,7 @@ import { findWrongNumber, notANumber } from '@app/core/ui/wrong-number';
 import { FormPanel } from '../form/form-panel';
 import type { ListFilter } from './list-filter';
 
-/** What every `ListFilter` looks like. */
+/** The common template of all `ListFilter`s. */
 @Component({
   selector: 'filter-popover',
   imports: [FormPanel, IonButton, IonContent, IonFooter, IonToolbar],

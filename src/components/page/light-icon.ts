@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 
-/** An icon of `ionicons/icons` in the colour and size of the text around it. For long lists, where `ion-icon` is slow. */
+/**
+ * An icon of `ionicons/icons` in the colour and size of the text around it. For long lists, where `ion-icon` is slow.
+ */
 @Component({
   selector: 'light-icon',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -22,7 +24,7 @@ export class LightIcon {
   protected readonly picture = computed(() => `url("${withLines(this.icon())}")`);
 }
 
-/** The icons leave it to `ion-icon` how their lines are drawn. */
+/** The icons contain classes that `ion-icon` styles. Here, attributes replace these styles. */
 function withLines(icon: string): string {
   return icon.replace(/class='([^']*ionicon-[^']*)'/g, (_, names: string) => {
     const width = names.includes('ionicon-stroke-width') ? " stroke-width='32'" : '';

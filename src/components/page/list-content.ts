@@ -21,8 +21,8 @@ import { AnswerView } from './answer-view';
 import { ListAnswer } from './long-list';
 
 /**
- * The scrolling part of a page with a list: it is pulled down to reload, its end brings the next page, and it says when
- * the rows are on their way, have failed or are none. The rows are its content.
+ * The scrolling part of a page with a list. Pulling it down reloads the list, and scrolling to the end loads the next
+ * page. It shows when the rows are loading, have failed or are missing. The rows are its content.
  */
 @Component({
   selector: 'list-content',
@@ -41,7 +41,7 @@ import { ListAnswer } from './long-list';
       display: contents;
     }
 
-    /* So that a filter bar among the rows lies above what covers them while they load. */
+    /* Lets a filter bar among the rows lie above the cover that hides the rows while they load. */
     ion-content::part(scroll) {
       z-index: auto;
     }
@@ -50,11 +50,11 @@ import { ListAnswer } from './long-list';
 export class ListContent implements AfterViewInit, ListAnswer {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** Without one, the rows come whole and stay as they are. */
+  /** Without a loader, the content is shown as it is. */
   readonly loader = input<AnyList>();
   readonly isPaged = input(true);
   readonly emptyText = input('暂无符合条件的数据');
-  /** How far the rows have come, where that takes long. */
+  /** How much has been loaded, for lists that take long. */
   readonly progress = input<string>();
 
   readonly answer = computed(() => this.loader()?.answer());
@@ -71,7 +71,7 @@ export class ListContent implements AfterViewInit, ListAnswer {
   );
 
   constructor() {
-    // Another list, or another question, is read from its beginning, and doesn't wait for the answer to the old one.
+    // Another list, or another search, starts at the top. It doesn't wait for the answer to the old one.
     effect(() => {
       const loader = this.loader();
       loader?.asked();
@@ -80,7 +80,8 @@ export class ListContent implements AfterViewInit, ListAnswer {
       void this.scroll()?.nativeElement.complete?.();
       untracked(() => loader?.retry());
     });
-    // Where the rows leave the end in sight, nobody can scroll to it. Observed anew, it is told as it is now.
+    // If the rows don't fill the screen, nobody can scroll to load more, so the next page is loaded at once. A new
+    // observer reports at once whether the end is visible.
     effect((onCleanup) => {
       const [loader, end] = [this.loader(), this.scroll()?.nativeElement];
       if (!end || !loader?.hasMore()) return;
@@ -95,11 +96,12 @@ export class ListContent implements AfterViewInit, ListAnswer {
 
   async ngAfterViewInit(): Promise<void> {
     this.element.closest('.ion-page')?.addEventListener('ionViewWillEnter', () => this.loader()?.retry());
-    // There may be nothing in it that the keyboard reaches, such as in a table.
+    // The content may have nothing to focus, as in a table. Keyboard users can scroll it only if it takes the focus
+    // itself.
     if (!this.isPaged()) (await this.content().nativeElement.getScrollElement()).tabIndex = 0;
   }
 
-  /** Also rows that grow fewer move the end into sight; only who has scrolled to it wants more. */
+  /** The end also comes into sight when the list grows shorter. More rows are only loaded if the user has scrolled. */
   protected async onScroll(loader: AnyList, event: InfiniteScrollCustomEvent): Promise<void> {
     const { scrollTop } = await this.content().nativeElement.getScrollElement();
     await (scrollTop ? loader.onScroll(event) : event.target.complete());

@@ -22,22 +22,22 @@ export interface ListFilterButton {
   type: 'menu' | 'button' | 'select' | 'date';
   title?: string;
   icon?: string;
-  /** A menu's. */
+  /** The options of a "menu". */
   options?: ListFilterOption[];
-  /** A select's. Its wheels wait for what is on its way, and ask again for what has failed. */
+  /** The options of a "select". They may still be loading, and are requested again if they have failed. */
   choices?: Answer<readonly SelectOption[]>;
-  /** A menu's start value. */
+  /** The start value of a "menu". */
   value?: ListFilterOption['value'];
-  /** A date's start value; without it, today. */
+  /** The start value of a "date". Without it, today. */
   default?: string;
-  /** Stands between the parts of a select's or a date's value. */
+  /** The separator between the parts of a select's or a date's value. */
   join?: string;
   /** Without days, months are chosen; without months, years. */
   displayFormat?: string;
   /** The first and the last day that a date offers. */
   min?: string;
   max?: string;
-  /** What a plain button opens narrows the list down. */
+  /** Highlights a "button" whose filter has conditions. */
   isChosen?: boolean;
 }
 
@@ -67,13 +67,13 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
 
   readonly buttons = input.required<readonly Button[]>();
 
-  /** A menu is opened: what it offers is asked for again if it has failed. */
+  /** A menu was opened. If its options have failed to load, the page should request them again. */
   readonly optionsWanted = output();
   readonly buttonClick = output<{ target: Button }>();
   readonly menuChange = output<MenuChange<Button>>();
   readonly selectChange = output<{ target: Button; value: string[] }>();
 
-  /** Read once; later buttons change labels and options only. */
+  /** The start values. Later buttons change only labels and options. */
   private readonly starts = readOnce(this.buttons, startValue);
   private readonly values = readOnce(this.starts, (value) => value);
   protected readonly opened = signal<number | undefined>(undefined);
@@ -100,7 +100,7 @@ export class ListFilterBarComponent<Button extends ListFilterButton> {
       : undefined;
   });
 
-  /** Changes what a button shows, and tells nobody. */
+  /** Changes what a button shows, without an event. */
   setValue(index: number, value: Value): void {
     this.values.update((values) => Object.assign([...values], { [index]: value }));
   }
@@ -144,14 +144,14 @@ function separatorOf(button: ListFilterButton): string {
   return button.join ?? '-';
 }
 
-/** Until something is chosen, a select stands where its choices begin. */
+/** Until something is chosen, a select has the first of its choices. */
 function partsOf(button: ListFilterButton, value: Value): string[] {
   return value === null && button.type === 'select'
     ? startValues(button.choices?.value() ?? [])
     : String(value ?? '').split(separatorOf(button));
 }
 
-/** What stands at a place already stays, whatever the source holds there later. */
+/** Reads each item only once: later changes in the source don't replace a result. */
 function readOnce<Item, Result>(source: Signal<readonly Item[]>, read: (item: Item) => Result) {
   return linkedSignal<readonly Item[], Result[]>({
     source,

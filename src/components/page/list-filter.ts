@@ -3,8 +3,8 @@ import { injectLeave } from '@app/core/navigation/page-opener';
 import type { FormField } from '@app/domain/form/form-field';
 
 /**
- * What a list is narrowed down by: a list of fields over a copy of its conditions, handed back by "查询" alone. Extend it
- * with the template `<filter-popover [filter]="this" />` and open it with `openFilter`.
+ * The base of a list's filter: a form for a copy of the conditions. Only "查询" hands the copy back. Extend it with the
+ * template `<filter-popover [filter]="this" />` and open it with `openFilter`.
  */
 @Directive()
 export abstract class ListFilter<Conditions extends object> {
@@ -13,10 +13,10 @@ export abstract class ListFilter<Conditions extends object> {
   readonly value = input.required<Conditions>();
   readonly conditions = linkedSignal(() => this.value());
 
-  /** They follow the signals that are read here. */
+  /** The fields are computed again when a signal changes that is read here. */
   abstract fields(): readonly FormField<Conditions>[];
 
-  /** What "重置" leaves. */
+  /** The conditions after "重置". */
   cleared(): Conditions {
     return {} as Conditions;
   }
@@ -26,7 +26,7 @@ export abstract class ListFilter<Conditions extends object> {
     return undefined;
   }
 
-  /** "查询" was tapped. */
+  /** Called by "查询". */
   query(): Promise<void> {
     return this.leave({ value: this.conditions() });
   }

@@ -16,21 +16,22 @@ import { RowChunk, type RowContext } from './row-chunk';
 import { findScrollBox } from './scroll-box';
 
 const chunkSize = 5;
-/** Together their rows fill the screen several times over. */
+/** So many chunks fill the screen several times over. */
 const chunksAtOnce = 12;
 
-/** What surrounds a list may tell, by another value, that all its rows have come anew. */
+/** The surroundings of a list can provide this. Another value of `answer` says that all rows have been loaded again. */
 export abstract class ListAnswer {
   abstract answer(): unknown;
 }
 
 /**
  * Repeats an element for each row, as `@for` does, for lists that may grow to thousands:
- * `<button *longList="let row of customers.list()">`. Far rows are taken out of the page until they are scrolled to.
+ * `<button *longList="let row of customers.list()">`. Rows far from the visible part are removed from the page until the
+ * user scrolls to them.
  *
- * The rows in view stay under the thumb, whatever is sorted in above, below or between them. For this, the same row is the
- * same value and one element; titles stand as texts between the records. Where a page itself narrows the rows down,
- * `for: filter()` tells what they answer: another answer is looked at from its beginning.
+ * The rows in view don't move on the screen when others are added above, below or between them. For this, a row has to stay
+ * the same object when the list changes, and has to be drawn as one element. Titles between the rows are texts. If the page
+ * itself filters the rows, pass the filter with `for: filter()`: when it changes, the list starts at the top again.
  */
 @Directive({ selector: '[longList][longListOf]' })
 export class LongList<Row> {
@@ -53,13 +54,13 @@ export class LongList<Row> {
   private question: unknown;
   private answer: unknown;
   private shown: readonly Row[] = [];
-  /** How many rows there are, with those that wait. */
+  /** The number of all rows, including those that aren't shown yet. */
   private offered = 0;
   /** The records in view, and how far below the list's beginning each of them begins. */
   private inView: { row: Row; offset: number }[] = [];
-  /** Where the box was scrolled to when they were looked at. */
+  /** The scroll position when `inView` was last determined. */
   private top = 0;
-  /** Grows when somebody has scrolled while rows wait to be shown. */
+  /** Counted up when the user scrolls while rows wait to be shown, so that these are considered again. */
   private readonly looks = signal(0);
 
   constructor() {
@@ -93,9 +94,9 @@ export class LongList<Row> {
       root: box,
       rootMargin: '1000px 0px',
     });
-    // Far rows take a height that is only guessed: what they really take must not move the others.
+    // The height of far rows is only an estimate. When they get their real height, the rows in view must not move.
     this.heights = new ResizeObserver(() => this.holdView());
-    // Not every browser keeps the place by itself, and none knows that rows were exchanged.
+    // Scroll anchoring is off, since not every browser has it, and none recognises rows that were exchanged.
     box.style.overflowAnchor = 'none';
     box.addEventListener('scroll', this.look, { passive: true });
     for (const { instance } of this.chunks) this.observe(instance);
@@ -112,7 +113,7 @@ export class LongList<Row> {
     );
     for (const { target, isIntersecting, boundingClientRect } of entries) {
       const chunk = chunks.get(target);
-      // Beneath another page nothing has a size, and everything must stay where it is.
+      // Beneath another page, elements have no size. Their rows have to stay then.
       if (!chunk || !boundingClientRect.width) continue;
       if (!isIntersecting && chunk.isNear()) chunk.height.set(boundingClientRect.height);
       const isSeen = boundingClientRect.top < this.box!.getBoundingClientRect().bottom;
@@ -122,7 +123,7 @@ export class LongList<Row> {
     }
   }
 
-  /** Rows below the screen come a few at a time, so that no frame takes long. */
+  /** Rows below the screen are drawn a few at a time, so that no frame takes long. */
   private drawSoon(chunk: RowChunk<Row>): void {
     this.coming.add(chunk);
     if (this.coming.size > 1) return;
@@ -146,12 +147,13 @@ export class LongList<Row> {
       .flatMap(({ instance: { element, rows } }) =>
         [...element.children].map((child, index) => ({ child, row: rows()[index] })),
       )
-      // A title may stand in the next answer too.
+      // Titles are texts. They can't be used, since the next answer may have the same title elsewhere.
       .filter(({ child, row }) => typeof row === 'object' && isSeen(child.getBoundingClientRect()))
       .map(({ child, row }) => ({ row, offset: this.offsetOf(child) }));
     this.top = box.scrollTop;
     if (this.shown.length === this.longListOf().length) return;
-    // On less than two screens they might never come to stand out of sight.
+    // In a list of less than two screens, waiting rows might never get out of sight. So only the first row is held, and
+    // the others may move.
     if (box.scrollHeight < 2 * box.clientHeight) this.inView.splice(1);
     this.looks.update((looks) => looks + 1);
   };
@@ -167,8 +169,9 @@ export class LongList<Row> {
   }
 
   /**
-   * What further pages bring between the rows in view waits until its place is out of sight: nothing slips in under the
-   * thumb. Rows that have come anew show at once, since the user may look for what he has just changed.
+   * Rows that a further page adds between the rows in view are held back until their place is out of sight, so that
+   * nothing moves under the thumb. After a reload all rows show at once, since the user may look for what he has just
+   * changed.
    */
   private withoutIntruders(rows: readonly Row[]): readonly Row[] {
     const places = this.inView.map(({ row }) => rows.indexOf(row));
@@ -184,7 +187,7 @@ export class LongList<Row> {
     const lastInView = Math.max(-1, ...this.inView.map(({ row }) => rows.indexOf(row)));
     const needed = Math.max(this.chunks.length, Math.floor(lastInView / chunkSize)) + chunksAtOnce;
     const count = Math.min(whole, needed);
-    // The places of far rows come with the next frames: hundreds of them at once would be felt.
+    // The chunks for far rows are added with the next frames, since hundreds at once would cause a noticeable delay.
     if (count < whole) requestAnimationFrame(() => this.shown === rows && this.draw(rows));
     for (let index = 0; index < count; index++) {
       const own = rows.slice(index * chunkSize, (index + 1) * chunkSize);
@@ -202,7 +205,8 @@ export class LongList<Row> {
     const settle = () => {
       this.guessHeights();
       this.holdView();
-      // At the end, nothing moves when all that came has to wait. Whoever brings further pages there must look again.
+      // If all new rows are held back at the end of the list, nothing moves and no scroll event comes. This one lets
+      // listeners that load further pages check again.
       if (hasGrown && rows.length < offered) this.box?.dispatchEvent(new Event('scroll'));
     };
     afterNextRender(settle, { injector: this.injector });
@@ -210,7 +214,7 @@ export class LongList<Row> {
 
   private addChunk(): ComponentRef<RowChunk<Row>> {
     const chunk = this.place.createComponent<RowChunk<Row>>(RowChunk);
-    // The first rows fill the screen; the next ones come when the browser has drawn these.
+    // Only the first chunk is drawn at once. The observer draws the next ones after the first frame.
     chunk.instance.isNear.set(!this.chunks.length);
     chunk.setInput('template', this.template);
     chunk.setInput('rows', []);
@@ -218,7 +222,7 @@ export class LongList<Row> {
     return chunk;
   }
 
-  /** Rows that were never drawn probably take what the first ones take. */
+  /** Rows that were never drawn are estimated to be as high as the first ones. */
   private guessHeights(): void {
     const unknown = this.chunks.map(({ instance }) => instance).filter((chunk) => !chunk.height());
     if (!unknown.length) return;
@@ -233,7 +237,7 @@ export class LongList<Row> {
     if (!held || !this.box?.clientHeight) return;
     const moved = this.offsetOf(this.find(held.row).element!) - held.offset;
     if (Math.abs(moved) < 1) return;
-    // At the end, the browser has scrolled back by itself as far as the list has grown shorter.
+    // At the end of a list that has grown shorter, the browser has already scrolled back itself.
     const isAtEnd = this.box.scrollTop >= this.box.scrollHeight - this.box.clientHeight - 1;
     this.box.scrollTop = (isAtEnd ? this.top : this.box.scrollTop) + moved;
     this.top = this.box.scrollTop;

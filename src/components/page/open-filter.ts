@@ -3,8 +3,8 @@ import type { ParametersOf, ResultOf } from '@app/core/navigation/page-inputs';
 import type { PageOpener } from '@app/core/navigation/page-opener';
 
 /**
- * Opens a filter on a copy of the conditions, in its input `value`. It resolves with what "查询" hands over; any other way
- * of closing gives nothing, and the caller's conditions stay as they are.
+ * Opens a filter with a copy of the conditions, as its input `value`. Resolves with the conditions of "查询", or with
+ * nothing if the filter was closed in another way.
  */
 export function openFilter<Filter extends Type<unknown>>(
   pages: PageOpener,

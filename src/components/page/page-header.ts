@@ -6,8 +6,8 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BackButton } from './back-button';
 
 /**
- * A page's header: the way back, the title, and buttons with `slot="end"`. A button with `slot="start"` takes the place of
- * the way back, an element marked `page-title` that of the title. What else it holds stands below them.
+ * A page's header: back button, title, and buttons with `slot="end"`. A button with `slot="start"` replaces the back
+ * button, and an element marked `page-title` replaces the title. Other content stands below them.
  */
 @Component({
   selector: 'page-header',
@@ -31,7 +31,7 @@ import { BackButton } from './back-button';
       display: contents;
     }
 
-    /* The title stands in the middle while there is room, and is cut before it touches a button. */
+    /* The title is centred while there is room, and is cut off before it touches a button. */
     ion-toolbar::part(content) {
       flex: 0 1 auto;
     }
@@ -52,6 +52,6 @@ import { BackButton } from './back-button';
 })
 export class PageHeader {
   readonly title = input('');
-  /** The page was opened alone, and knows where to go when it is left. */
+  /** Set if the page was opened without another one beneath it, and knows where to go when it is closed. */
   readonly isClosable = input(false);
 }

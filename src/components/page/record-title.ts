@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { locationOutline } from 'ionicons/icons';
 import { LightIcon } from './light-icon';
 
-/** In a toolbar below a page's title: whom the record is about, and where that is. */
+/** The name and place of the customer whose record a page shows. Stands in a toolbar below the page's title. */
 @Component({
   selector: 'record-title',
   imports: [LightIcon],

@@ -25,6 +25,6 @@ export class RowChunk<Row> {
   readonly template = input.required<TemplateRef<RowContext<Row>>>();
 
   readonly isNear = signal(false);
-  /** As it was when its rows were last drawn; before that, what they will probably take; 0 while nobody knows. */
+  /** The height when the rows were last drawn. Before that, an estimate, or 0 if there is none yet. */
   readonly height = signal(0);
 }

@@ -1,4 +1,4 @@
-/** The nearest box around an element that scrolls it. */
+/** The nearest scrolling element around an element. */
 export async function findScrollBox(element: Element | null): Promise<HTMLElement> {
   for (let box = element; box; box = box.parentElement) {
     if (box.localName === 'ion-content') return (box as HTMLIonContentElement).getScrollElement();

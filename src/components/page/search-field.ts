@@ -4,7 +4,7 @@ import { isComposing } from '@app/core/ui/composition';
 import { readTyped } from '@app/domain/text/typed-text';
 import { SearchNames } from './search-names';
 
-/** A search that begins when the text is committed or cleared, and with `typed` at each keystroke. */
+/** A search field. `searched` is emitted when the text is committed or cleared, `typed` at each keystroke. */
 @Component({
   selector: 'search-field',
   imports: [IonSearchbar, SearchNames],
@@ -23,10 +23,10 @@ import { SearchNames } from './search-names';
 })
 export class SearchField {
   readonly placeholder = input('搜索');
-  /** Of the list that is searched: once it is known, it stands in place of the placeholder. */
+  /** The number of rows in the list. If it is known, it replaces the placeholder. */
   readonly total = input<number>();
   readonly unit = input('');
-  /** What stands in it, where the page knows. */
+  /** The text in the field, if the page sets it. */
   readonly text = input('');
   readonly typed = output<string>();
   readonly searched = output<string>();
@@ -36,7 +36,7 @@ export class SearchField {
     if (readTyped(text ?? '') !== this.lastSearch()) this.begin(text ?? '');
   }
 
-  /** Enter searches again for the same, and gives the screen back to the rows. */
+  /** Enter repeats the search even if the text is the same, and closes the keyboard. */
   protected repeat(event: Event): void {
     if (isComposing(event)) return event.stopPropagation();
     const field = event.target as HTMLInputElement;

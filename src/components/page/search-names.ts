@@ -1,6 +1,6 @@
 import { afterNextRender, Directive, ElementRef, inject } from '@angular/core';
 
-/** Ionic names a search and its parts in English, for those to whom the screen is read. */
+/** Names a search field and its parts for screen readers, since Ionic's own names are English. */
 @Directive({ selector: 'ion-searchbar' })
 export class SearchNames {
   constructor() {

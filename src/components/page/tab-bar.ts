@@ -34,14 +34,14 @@ export interface Tab {
 export class TabBarComponent {
   readonly tabs = input<readonly Tab[]>([]);
   readonly currentKey = input<TabKey>();
-  /** Tells of every tap, also on the current tab. */
+  /** Emitted for every tap, also on the current tab. */
   readonly currentKeyChange = output<TabKey>();
   private readonly chosenKey = linkedSignal(() => this.currentKey());
   readonly getCurrentKey = computed(() => this.chosenKey() || this.tabs()[0]?.key);
 
   constructor() {
     const bar = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // More tabs than fit, and the current one chosen elsewhere.
+    // Scrolls to the current tab, which may be out of sight if the page has chosen it.
     afterRenderEffect(() => {
       if (!this.tabs().length || this.getCurrentKey() === undefined) return;
       const tab = bar.querySelector<HTMLElement>('[aria-selected=true]');

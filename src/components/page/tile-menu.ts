@@ -5,11 +5,11 @@ import { close } from 'ionicons/icons';
 
 export interface Tile {
   title: string;
-  /** A picture of `assets/imgs/apps`. */
+  /** The name of a picture in `assets/imgs/apps`, without its ending. */
   icon: string;
 }
 
-/** A whole screen that offers a few things to do, within reach of the thumb. What it holds stands above them. */
+/** A menu on the whole screen, with its tiles within reach of the thumb. Further content stands above the tiles. */
 @Component({
   selector: 'tile-menu',
   imports: [IonContent, IonIcon],

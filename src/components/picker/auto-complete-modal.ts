@@ -9,7 +9,7 @@ import { injectLeave } from '@app/core/navigation/page-opener';
 import { EmptyListView } from '../page/empty-list-view';
 import { SearchField } from '../page/search-field';
 
-/** Chooses one of many texts, which a keyword narrows down while it is typed. "取消" gives null. */
+/** Chooses one of many texts. Typing a keyword filters them. "取消" gives null. */
 @Component({
   selector: 'auto-complete-modal',
   imports: [PageHeader, EmptyListView, IonButton, IonContent, IonItem, IonList, IonToolbar, SearchField],

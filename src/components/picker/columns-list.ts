@@ -9,8 +9,8 @@ import { PickRow } from './pick-row';
 import { PickerFrame } from './picker-frame';
 
 /**
- * Linked choices one after the other, each from a list that can be searched: for what is too much, or too long, for
- * wheels. `pickColumns` opens it by itself.
+ * Linked choices, one after the other, each from a list that can be searched. `pickColumns` opens it if there are too
+ * many choices for wheels, or their names are too long.
  */
 @Component({
   selector: 'columns-list',
@@ -41,10 +41,10 @@ export class ColumnsList {
   readonly leave = injectLeave<string[]>();
   readonly columns = input.required<Answer<readonly PickerColumn[]>>();
   readonly values = input<readonly string[]>([]);
-  /** Until something is chosen. */
+  /** The title until something is chosen. */
   readonly heading = input('请选择');
 
-  /** What was chosen in the columns before the one that shows. */
+  /** The values chosen so far, one for each column before the present one. */
   private readonly chosen = signal<readonly string[]>([]);
   protected readonly keyword = signal('');
   private readonly texts = signal<readonly string[]>([]);

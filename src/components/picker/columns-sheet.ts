@@ -8,7 +8,10 @@ import { fitsWheels, linkColumns, type PickerColumn } from '@app/domain/select/s
 import { AnswerView } from '../page/answer-view';
 import { PickerSheet } from './picker-sheet';
 
-/** A wheel for each column; gives the list of their values, or null when they don't fit. Open it with `pickColumns`. */
+/**
+ * A wheel for each column. Gives the list of their values, or null if the choices don't fit on wheels. Open it with
+ * `pickColumns`.
+ */
 @Component({
   selector: 'columns-sheet',
   imports: [AnswerView, IonPicker, IonPickerColumn, IonPickerColumnOption, PickerSheet],
@@ -36,7 +39,7 @@ import { PickerSheet } from './picker-sheet';
       min-width: 0;
     }
 
-    /* Long names shrink, so that two that begin alike can be told apart. */
+    /* Long names are drawn smaller, so that two names with the same beginning can be told apart. */
     ion-picker-column-option {
       font-size: clamp(10px, (100vw / var(--columns) - 24px) / var(--length), 1.0625rem);
     }
@@ -67,7 +70,7 @@ export class ColumnsSheet implements OnInit {
     this.wanted.set(Object.assign(chosen, { [index]: String(value) }));
   }
 
-  /** While nothing is offered, nothing is chosen either. */
+  /** Gives nothing if the choices haven't loaded. */
   protected confirm(): void {
     const values = this.linked().map((column) => column.value);
     void this.leave({ value: values.length ? values : undefined });

@@ -9,7 +9,7 @@ export type DateUnit = 'day' | 'month' | 'year';
 
 const presentations = { day: 'date', month: 'month-year', year: 'year' } as const;
 
-/** Wheels for a day, a month or a year; gives a day, "YYYY-MM-DD", or null for "清除". Open it with `pickDate`. */
+/** Wheels for a day, a month or a year. Gives a day as "YYYY-MM-DD", or null for "清除". Open it with `pickDate`. */
 @Component({
   selector: 'date-sheet',
   imports: [IonDatetime, PickerSheet],
@@ -49,14 +49,14 @@ export class DateSheet {
   readonly isClearable = input(false);
 
   protected readonly presentation = computed(() => presentations[this.unit()]);
-  /** The wheels can only stand at what they offer. */
+  /** The wheels can't show a day outside of their range. */
   protected readonly start = computed(() => {
     const [value, min, max] = [this.value(), this.min(), this.max()];
     return value < min ? min : value > max ? max : value;
   });
   protected readonly day = linkedSignal(() => this.start());
 
-  /** Ionic does it in English, for those to whom the screen is read. */
+  /** Names the wheels for screen readers, since Ionic's own names are English. */
   protected nameWheels({ shadowRoot }: HTMLElement): void {
     for (const [unit, name] of Object.entries({ year: '年', month: '月', day: '日' }))
       shadowRoot!.querySelector(`.${unit}-column`)?.setAttribute('aria-label', name);

@@ -6,7 +6,9 @@ import { AnswerView } from '../page/answer-view';
 import { PickRow } from './pick-row';
 import { PickerSheet } from './picker-sheet';
 
-/** One of some options, which may have long names, or null when they are too many. Open it with `pickOption`. */
+/**
+ * Chooses one of a few options, which may have long names. Gives null if there are too many. Open it with `pickOption`.
+ */
 @Component({
   selector: 'option-sheet',
   imports: [AnswerView, PickRow, PickerSheet],

@@ -13,8 +13,8 @@ const pickFromFew = pickerOpener(async () => (await import('./option-sheet')).Op
 const pickFromSome = pickerOpener(async () => (await import('./option-sheet')).OptionSheet, tallLook);
 
 /**
- * Lets the user make linked choices: by wheels, where their names can be told apart there, else from lists. What is still
- * on its way is awaited in the sheet with the wheels, which gives null when it doesn't fit.
+ * Lets the user make linked choices: on wheels if they fit there, otherwise from lists. While the choices are still
+ * loading, the sheet for the wheels opens. It gives null if they turn out not to fit.
  */
 export const pickColumns: typeof pickFromLists = async (pages, parameters) => {
   const fits = fitsWheels(parameters?.columns?.value() ?? []);
@@ -22,12 +22,15 @@ export const pickColumns: typeof pickFromLists = async (pages, parameters) => {
   return values === null ? pickFromLists(pages, parameters) : values;
 };
 
-/** Lets the user choose one of several options; many can be searched, and late ones are awaited as in `pickColumns`. */
+/**
+ * Lets the user choose one of several options. Many options are shown in a list that can be searched. Options that are
+ * still loading are handled as in `pickColumns`.
+ */
 export async function pickOption(
   pages: PageOpener,
   options: Answer<readonly Option[]>,
   value: Option['value'] | undefined,
-  /** Over many options. */
+  /** The title of the list with many options. */
   heading?: string,
 ): Promise<Option | undefined> {
   const early = options.value() ?? [];
@@ -47,7 +50,7 @@ export async function pickOption(
 /** Lets the user choose a day, a month or a year. */
 export const pickDate = pickerOpener(async () => (await import('./date-sheet')).DateSheet, look);
 
-/** One of many texts; "取消" gives null. */
+/** Lets the user choose one of many texts. "取消" gives null. */
 export const pickText = pickerOpener(
   async () => (await import('./auto-complete-modal')).AutoCompleteModalComponent,
 );

@@ -8,8 +8,8 @@ import { ListContent } from '../page/list-content';
 import { SearchField } from '../page/search-field';
 
 /**
- * The frame that pickers share. The rows are its content, buttons for the header's end carry `slot="end"`. The picker
- * hands its choice back through its own `injectLeave`; closing it without a choice gives no value, which changes nothing.
+ * The common frame of pickers. The rows are its content; buttons at the end of the header have `slot="end"`. The picker
+ * gives its choice with its own `injectLeave`. Closing it without a choice gives no value, which changes nothing.
  */
 @Component({
   selector: 'picker-frame',
@@ -21,16 +21,16 @@ export class PickerFrame implements OnInit {
   private readonly leave = injectLeave<unknown>();
 
   readonly title = input.required<string>();
-  /** What "关闭" hands back, for the few pickers where that is a choice too. */
+  /** The result of "关闭", for the few pickers where closing is a choice too. */
   readonly closeValue = input<unknown>();
   /** Without a placeholder there is no search. */
   readonly placeholder = input<string>();
-  /** What stands in the search, where the picker knows. */
+  /** The text in the search field, if the picker sets it. */
   readonly text = input('');
-  /** The frame has it load and search. Without one, the rows come whole and stay as they are. */
+  /** The frame lets it load and search. Without a loader, the content is shown as it is. */
   readonly loader = input<AnyList>();
   readonly isPaged = input(true);
-  /** A search isn't covered by the loading indicator. */
+  /** Searches without the loading indicator. */
   readonly searchesQuietly = input(false);
 
   ngOnInit(): void {
@@ -41,7 +41,7 @@ export class PickerFrame implements OnInit {
     return this.leave({ value: this.closeValue() });
   }
 
-  /** For pickers that search by themselves: at each keystroke, or when the text is committed. */
+  /** For pickers that search without a loader: emitted at each keystroke, or when the text is committed. */
   readonly typed = output<string>();
   readonly searched = output<string>();
 

@@ -4,9 +4,9 @@ import type { ParametersOf, ResultOf } from '@app/core/navigation/page-inputs';
 import type { OpenModal, PageOpener } from '@app/core/navigation/page-opener';
 
 /**
- * Makes the function that opens a picker: it takes the picker's inputs and gives what the picker hands back, or nothing
- * when it was closed without a choice. The picker's code comes when it is first wanted; whoever taps again until then, or
- * while the picker is open, opens no second one.
+ * Makes the function that opens a picker. It takes the picker's inputs, and gives the picker's result, or nothing if it
+ * was closed without a choice. The picker's code is loaded when it is first opened. Further taps while it is loading or
+ * open do nothing.
  */
 export function pickerOpener<Picker extends Type<unknown>>(
   load: () => Promise<Picker>,

@@ -2,7 +2,9 @@ import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { injectLeave } from '@app/core/navigation/page-opener';
 
-/** The frame of what rises from the screen's foot for one choice: "取消", "完成" and the wheels. */
+/**
+ * The frame of a sheet that rises from the bottom of the screen: the buttons "取消" and "完成", and the choices below them.
+ */
 @Component({
   selector: 'picker-sheet',
   imports: [IonButton],

@@ -3,7 +3,9 @@ import { byValue, displayName, sharesOf, type RankRow } from '@app/domain/report
 import { LongList } from '../page/long-list';
 import { ShareBar } from './share-bar';
 
-/** Rows from the largest value to the smallest, each with its rank and a bar. Equal ones keep the order they had. */
+/**
+ * Rows from the largest value to the smallest, each with its rank and a bar. Rows with equal values keep their order.
+ */
 @Component({
   selector: 'rank-list',
   imports: [LongList, ShareBar],
@@ -19,7 +21,7 @@ import { ShareBar } from './share-bar';
 })
 export class RankListComponent {
   readonly list = input<readonly RankRow[]>([]);
-  /** Where a row's name stands; of several columns, the first that is filled holds. */
+  /** The column that holds a row's name. Of several columns, the first one that isn't empty is used. */
   readonly nameKey = input.required<string | readonly string[]>();
   readonly valueKey = input.required<string>();
   readonly valueRender = input<(value: RankRow[string]) => string>();

@@ -14,14 +14,14 @@ import { RankListComponent } from './rank-list';
 
 type MenuButton = ListFilterButton & { key: keyof RankingQuestion };
 
-/** A row that was tapped, and what the ranking had been asked. */
+/** A tapped row, and the conditions with which the ranking was loaded. */
 export interface RankTap {
   row: RankRow;
   title: string;
   question: RankingQuestion;
 }
 
-/** All of a page that ranks something: its menus, its total and its rows. */
+/** The whole content of a page with a ranking: its menus, its total and its rows. */
 @Component({
   selector: 'ranking-report',
   imports: [IonSelect, IonSelectOption, ListContent, ListFilterBarComponent, PageHeader, RankListComponent],
@@ -35,7 +35,7 @@ export class RankingReport implements OnInit {
   readonly ranking = input.required<Ranking>();
   readonly opened = output<RankTap>();
 
-  /** The figure in sight, once another one is chosen: the rows hold it already, so that it makes no new question. */
+  /** The figure that the user has chosen. The rows already contain all figures, so no new request is needed. */
   protected readonly display = signal<RankingQuestion>({});
   protected readonly rows = new AskedList<RankRow, RankingQuestion>({
     question: {},
@@ -44,7 +44,7 @@ export class RankingReport implements OnInit {
   protected readonly figure = computed(() =>
     figureOf(this.ranking(), { ...this.rows.question(), ...this.display() }),
   );
-  /** Of the rows in sight, while others are on their way. */
+  /** Belongs to the rows on the screen, even while others are loading. */
   protected readonly target = computed(() => targetOf(this.ranking(), this.rows.answered() ?? {}));
   protected readonly total = computed(() =>
     this.figure().isPercent
@@ -62,7 +62,7 @@ export class RankingReport implements OnInit {
       ...menus.map((menu): MenuButton => ({ ...menu, type: 'menu', value: start[menu.key] })),
     ];
   });
-  /** No menu offers the figures: the card does. */
+  /** Whether the figure is chosen on the card, because no menu offers it. */
   protected readonly isChosenOnCard = computed(() => {
     const { figureKey, menus } = this.ranking();
     return !menus.some(({ key }) => key === figureKey);

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** What a report tells of one row, under its name. */
+/** A card with the details of one row of a report, and the row's name as its title. */
 @Component({
   selector: 'report-card',
   template: `

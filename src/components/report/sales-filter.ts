@@ -16,10 +16,10 @@ type FilterButton = ListFilterButton & { name?: 'station_id' | 'department_id' }
 
 const all = '-1';
 const allSellers = '所有销售员';
-/** Where its menu stands among the buttons. */
+/** The index of the department menu among the buttons. */
 const departmentPlace = 2;
 
-/** Narrows a sales report down to a month or a year, a station, a department, and in a year to a seller. */
+/** Filters a sales report by month or year, station and department, and a yearly report also by seller. */
 @Component({
   selector: 'sales-filter',
   imports: [ListFilterBarComponent],
@@ -48,7 +48,10 @@ export class SalesFilter {
   private readonly departments = new Latest(() => this.sysInfo.getDepartments());
   private readonly sellers = new Latest(() => this.customers.maintainers());
 
-  /** The departments and sellers offered are those of the station chosen last, also while all stations are. */
+  /**
+   * The station chosen last. Its departments and sellers are offered, even after the user has gone back to all
+   * stations.
+   */
   private readonly station = signal<string | undefined>(undefined);
   private readonly ownDepartments = computed((): readonly DepartmentRecord[] => {
     const station = this.station();

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** A share of 1 as a bar. Level 1 is the best of four. */
+/** A share, from 0 to 1, as a bar. The level, from 1 (best) to 4, sets its colour. */
 @Component({
   selector: 'share-bar',
   template: `<span [style.width.%]="100 * share()" [style.color]="colours[level() - 1]"></span>`,

@@ -9,7 +9,7 @@ import { pickDate } from '../picker/pick';
 const firstMonth = '2010-01';
 const firstDay = `${firstMonth}-01`;
 
-/** A month's sheet with the number of things to do on each day. Days are texts, "YYYY-MM-DD". */
+/** A calendar of one month with the number of things to do on each day. Days are texts, "YYYY-MM-DD". */
 @Component({
   selector: 'calendar',
   imports: [IonIcon],

@@ -9,7 +9,7 @@ import { dayOf } from '@app/domain/time/days';
 import { levelText } from '@app/domain/customer/intent-level';
 import { LevelMark } from '../customer/level-mark';
 
-/** One planned or finished follow-up, as a whole the target of a tap. */
+/** One planned or finished follow-up in a list. The whole row can be tapped. */
 @Component({
   selector: 'customer-clue-back-item',
   imports: [LevelMark],

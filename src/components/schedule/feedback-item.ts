@@ -3,7 +3,7 @@ import { PageOpener } from '@app/core/navigation/page-opener';
 import type { ScheduleEntry } from '@app/domain/schedule/schedule';
 import { CallButton } from '../customer/call-button';
 
-/** A follow-up that is to be done: its customer is called, and the form for it opened. */
+/** A planned follow-up. A tap on the name opens its form, and the call button also dials the customer's number. */
 @Component({
   selector: 'feedback-item',
   imports: [CallButton],
@@ -22,12 +22,12 @@ export class FeedbackItemComponent {
   private readonly pages = inject(PageOpener);
 
   readonly order = input.required<ScheduleEntry>();
-  /** The form has closed, saved or not. */
+  /** Emitted when the form has closed, whether or not it was saved. */
   readonly onDetail = output();
 
   protected async record(): Promise<void> {
     await this.pages.modal('CustomerDynamicFollowEditPage', { customer: this.order() }).closed;
-    // A reload may have taken the row away meanwhile.
+    // A reload may have removed this row meanwhile.
     if (!this.destroyRef.destroyed) this.onDetail.emit();
   }
 }

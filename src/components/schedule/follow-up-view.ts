@@ -16,7 +16,7 @@ interface ShownFollowUp {
   pics?: string | null;
 }
 
-/** The page of one follow-up: what is planned, or how it went, and what comes next. */
+/** The content of a page for one follow-up: what is planned, or how it went, and what comes next. */
 @Component({
   selector: 'follow-up-view',
   imports: [FactGrid, IonButton, IonContent, IonFooter, IonToolbar, PageHeader, PhotoList, RecordTitle],
@@ -81,9 +81,9 @@ interface ShownFollowUp {
 export class FollowUpView {
   readonly followUp = input.required<ShownFollowUp>();
   readonly facts = input.required<readonly Fact[]>();
-  /** Nothing is planned after it. */
+  /** Whether to offer another follow-up, because none is planned after this one. */
   readonly showContinue = input(false);
-  /** Tells what a tapped fact opens. */
+  /** Emitted with `opens` of the tapped fact. */
   readonly opened = output<string>();
   readonly started = output();
   readonly continued = output();

@@ -3,7 +3,10 @@ import { lastCharacter } from '@app/domain/text/characters';
 
 const colours = ['#66BBDD', '#7766AA', '#669933', '#11AAFF', '#CC9999'];
 
-/** A person's picture, or a disc with the last character of the name. Its size is the `font-size` around it, doubled. */
+/**
+ * A person's picture, or a coloured disc with the last character of the name. The surrounding `font-size` sets its
+ * size.
+ */
 @Component({
   selector: 'auto-avatar',
   template: `
@@ -39,7 +42,7 @@ export class AutoAvatarComponent {
   readonly src = input<string | null>();
   readonly name = input<string | null>();
 
-  /** None once it has failed to load. */
+  /** Null once the picture has failed to load. The disc is shown then. */
   protected readonly picture = linkedSignal(() => this.src());
   readonly getChar = computed(() => lastCharacter(this.name()?.trim() ?? '') || '#');
   readonly getBackgroundColor = computed(() => colours[this.getChar().charCodeAt(0) % colours.length]);

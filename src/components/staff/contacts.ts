@@ -19,7 +19,7 @@ interface Entry {
   initials: string[][];
 }
 
-/** Chooses a person with a Chinese name, and a number, from the phone's address book: `displayName` and `phoneNumber`. */
+/** Chooses a person with a Chinese name from the phone's address book, and one of the person's numbers. */
 @Component({
   selector: 'contacts',
   imports: [AutoAvatarComponent, EmptyListView, LongList, PickerFrame, PickRow],
@@ -32,7 +32,7 @@ export class ContactsComponent implements OnInit {
   private readonly loading = inject(LoadingIndicator);
   readonly leave = injectLeave<{ displayName: string; phoneNumber?: string }>();
 
-  /** Nobody is known before the address book has answered. */
+  /** Undefined until the address book has answered. */
   protected readonly entries = signal<readonly Entry[] | undefined>(undefined);
   protected readonly searchText = signal('');
   protected readonly rows = computed(() =>
@@ -61,7 +61,7 @@ export class ContactsComponent implements OnInit {
       });
       this.entries.set(entries.filter(({ numbers, readings }) => numbers.length && readings.length));
     } catch {
-      // Without an address book, nobody is listed.
+      // If the address book can't be read, the list is empty.
       this.entries.set([]);
     } finally {
       done();

@@ -1,9 +1,9 @@
 import { pickerOpener } from '../picker/picker-opener';
 
-/** Whoever looks after customers. */
+/** A colleague who looks after customers. */
 export const pickMaintainer = pickerOpener(
   async () => (await import('./select-maintainer-name')).SelectMaintainerNameComponent,
 );
 
-/** A person and a number of the phone's address book. */
+/** A person from the phone's address book, with one number. */
 export const pickFromAddressBook = pickerOpener(async () => (await import('./contacts')).ContactsComponent);

@@ -12,8 +12,8 @@ import { PickRow } from '../picker/pick-row';
 import { PickerFrame } from '../picker/picker-frame';
 
 /**
- * Chooses who looks after a customer, by unit or from one list. Gives the user's row, or only whether all are meant
- * (`isAll` true) or the user alone (false).
+ * Chooses a colleague who looks after customers, grouped by unit or from one list. Gives the colleague's row, or only
+ * `isAll`: true for everybody, false for the user himself.
  */
 @Component({
   selector: 'select-maintainer-name',
@@ -27,11 +27,11 @@ export class SelectMaintainerNameComponent {
   protected readonly arrow = chevronForward;
 
   readonly title = input<string>();
-  /** Grouped by unit, each unit closed at first. */
+  /** Whether the colleagues are grouped by unit. The groups are closed at first. */
   readonly showDepartment = input<unknown>(true);
 
   protected readonly users = new ListLoader(async () => ({ rows: await this.service.maintainers() }));
-  /** In the order in which they first appear. */
+  /** The units, in the order in which they first appear. */
   protected readonly units = computed(() => {
     const units = new Map<string, MaintainerUser[]>();
     for (const user of this.users.list()) {

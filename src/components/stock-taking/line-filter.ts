@@ -16,7 +16,7 @@ const order: Menu = {
   ],
 };
 
-/** While a document is looked at. */
+/** The menus for a stock-taking that is only viewed. */
 export const detailMenus: readonly Menu[] = [
   order,
   {
@@ -31,7 +31,7 @@ export const detailMenus: readonly Menu[] = [
   },
 ];
 
-/** While it is counted, beginning with some of its lines. */
+/** The menus for a stock-taking that is being counted. `value` is the first choice of lines. */
 export function countingMenus(value: LineQuery['checkStatus']): readonly Menu[] {
   return [
     order,
@@ -49,7 +49,7 @@ export function countingMenus(value: LineQuery['checkStatus']): readonly Menu[] 
   ];
 }
 
-/** Narrows the lines of a stock-taking down. The page keeps the query, and looks for the lines. */
+/** Filters the lines of a stock-taking. The page keeps the query and applies it. */
 @Component({
   selector: 'line-filter',
   imports: [ListFilterBarComponent, SearchField],

@@ -4,7 +4,7 @@ import type { CreationDays } from '@app/domain/stock-taking/document-query';
 import { FilterPopover } from '../page/filter-popover';
 import { ListFilter } from '../page/list-filter';
 
-/** Narrows a list of stock-takings down to some days. Open it with `openFilter`. */
+/** Filters a list of stock-takings by day. Open it with `openFilter`. */
 @Component({
   selector: 'part-check-stock-condition',
   imports: [FilterPopover],

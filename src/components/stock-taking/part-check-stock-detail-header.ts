@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import type { PartCheckStock } from '@app/domain/stock-taking/part-check-stock';
 
-/** How far a stock-taking has come, and what is over or missing. */
+/** The progress of a stock-taking, and the value of surplus and missing parts. */
 @Component({
   selector: 'part-check-stock-detail-header',
   template: `
@@ -51,7 +51,7 @@ import type { PartCheckStock } from '@app/domain/stock-taking/part-check-stock';
   `,
 })
 export class PartCheckStockDetailHeaderComponent {
-  /** None while it is still on its way. */
+  /** Missing while the document is loading. */
   readonly partCheckStock = input<PartCheckStock>();
 
   protected readonly figures = computed(() => {

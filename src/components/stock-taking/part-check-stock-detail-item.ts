@@ -3,7 +3,7 @@ import type { ShownLine } from '@app/domain/stock-taking/counting';
 import { isCounted, surplusOf } from '@app/domain/stock-taking/part-check-stock';
 import { DateFormatPipe } from '../text/pipes';
 
-/** One part of a stock-taking: what the books say, and what was counted. */
+/** One part in a stock-taking, with its quantity in the books and the counted one. */
 @Component({
   selector: 'part-check-stock-detail-item',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -14,7 +14,7 @@ import { DateFormatPipe } from '../text/pipes';
 })
 export class PartCheckStockDetailItemComponent {
   readonly item = input.required<ShownLine>();
-  /** It can be chosen to be counted. */
+  /** Whether the user can choose the line to count it. */
   readonly enableSelected = input(false);
   readonly id = input<string>();
   readonly itemClick = output<ShownLine>();

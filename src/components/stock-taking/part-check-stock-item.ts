@@ -12,7 +12,7 @@ const statusClasses: Readonly<Record<number, string>> = {
   70: 'REVOKED',
 };
 
-/** A stock-taking document in a list. What a tap does is the list's affair. */
+/** A stock-taking document in a list, which decides what a tap does. */
 @Component({
   selector: 'part-check-stock-item',
   imports: [DateFormatPipe],

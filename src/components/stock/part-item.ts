@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import type { PartStockRow } from '@app/domain/stock/part-stock';
 
-/** A part in a list. What a tap does is the list's affair. */
+/** A part in a list, which decides what a tap does. */
 @Component({
   selector: 'part-item',
   template: `

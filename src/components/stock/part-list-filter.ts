@@ -8,7 +8,7 @@ import type { PartStockFilter } from '@app/domain/stock/part-stock';
 import { FilterPopover } from '../page/filter-popover';
 import { ListFilter } from '../page/list-filter';
 
-/** Narrows parts down to a station or a warehouse. Open it with `openFilter`. */
+/** Filters parts by station or warehouse. Open it with `openFilter`. */
 @Component({
   selector: 'part-list-filter',
   imports: [FilterPopover],

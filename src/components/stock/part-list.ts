@@ -40,7 +40,7 @@ const menus: Button[] = [
   { type: 'button', title: '最近查看' },
 ];
 
-/** The parts in stock below a page's header, to look at or to choose from. */
+/** The list of parts in stock that fills a page below its header. Used for viewing parts and for choosing one. */
 @Component({
   selector: 'part-list',
   imports: [
@@ -77,7 +77,7 @@ export class PartList implements OnInit {
   });
   protected readonly totals = computed(() => {
     const totals = this.parts.totals();
-    // Until they are known, 0 would be a statement.
+    // Until the totals have loaded, 0 would look like a real figure.
     const [cost, count] = totals ? [groupDigits(totals.totalCost, 2, 0), totals.totalCount ?? 0] : ['–', '–'];
     return [[`金额：${cost}`, `库存数：${count}`]];
   });

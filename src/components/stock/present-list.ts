@@ -6,7 +6,7 @@ import type { PartStockRow } from '@app/domain/stock/part-stock';
 import { PageHeader } from '../page/page-header';
 import { PartList } from './part-list';
 
-/** Chooses a part that a contract's vehicle group is given as a present. */
+/** Chooses a part in stock as a present for a vehicle group of a contract. */
 @Component({
   selector: 'present-list',
   imports: [IonButton, PageHeader, PartList],
@@ -22,7 +22,7 @@ export class PresentListComponent {
   private readonly toasts = inject(Toasts);
   readonly leave = injectLeave<PartStockRow>();
 
-  /** What the group is given already. */
+  /** The presents that the group already has. */
   readonly chargeData = input<readonly { part_name?: unknown }[]>([]);
 
   protected async pick(part: PartStockRow): Promise<void> {

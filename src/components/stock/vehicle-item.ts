@@ -4,7 +4,7 @@ import type { AgeBasis, VehicleMode, VehicleStockRow } from '@app/domain/stock/v
 
 const styles: Record<string, string> = { 未订购: 'free', 已订购: 'ordered', 在途: 'coming' };
 
-/** A vehicle in a list, as its mode wants it. What a tap does is the list's affair. */
+/** A vehicle in a list. `type` determines which facts are shown, and the list decides what a tap does. */
 @Component({
   selector: 'vehicle-item',
   template: `
@@ -39,7 +39,7 @@ export class VehicleItemComponent {
   protected readonly isGiven = isGiven;
   protected readonly style = computed(() => styles[this.vehicle().realStatus ?? ''] ?? '');
 
-  /** Where it stands, how long it has been there, and how many are on their way. */
+  /** The vehicle's warehouse, its days in stock, and how many vehicles are on their way. */
   protected readonly place = computed(() => {
     const { warehouse_name, stock_age, invoice_age, station_name, OnWayQty } = this.vehicle();
     const parts: string[] = [];

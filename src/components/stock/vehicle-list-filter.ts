@@ -15,10 +15,10 @@ import { FilterPopover } from '../page/filter-popover';
 import { ListFilter } from '../page/list-filter';
 import { pickVehicleModels } from '../vehicle/pick';
 
-/** What vehicles that aren't here can be looked for by. */
+/** The fields that can also filter vehicles that aren't in stock. */
 const always = ['vehicleColor', 'vehicleVnos', 'vehicleStrain', 'vehicleVin'];
 
-/** Narrows vehicles down. Open it with `openFilter`. */
+/** Filters vehicles. Open it with `openFilter`. */
 @Component({
   selector: 'vehicle-list-filter',
   imports: [FilterPopover],

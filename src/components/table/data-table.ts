@@ -13,17 +13,17 @@ import {
 import type { RowKind, TableColumn, TableTap } from '@app/domain/table/table-column';
 import { findScrollBox } from '../page/scroll-box';
 
-/** So few that a cheap phone draws them within a frame. */
+/** The number of rows that a cheap phone can draw within one frame. */
 const chunkSize = 10;
-/** How far beyond what is in sight rows are drawn, in px. */
+/** Rows are also drawn up to this distance from the visible part, in px. */
 const margin = 400;
 
 /**
- * Rows under a list of columns: `<data-table [columns]="columns" [rows]="rows()" />`. What is wider than the screen is
- * swiped; the first column stays. Of thousands of rows, those near what is in sight are drawn.
+ * A table: `<data-table [columns]="columns" [rows]="rows()" />`. If it is wider than the screen, the user swipes it, and the
+ * first column stays in place. Of thousands of rows, only those near the visible part are drawn.
  *
- * It scrolls by itself where the page gives it a height. A page that consists of it scrolls it with `[isPage]="true"`. Both
- * ways its titles stay.
+ * The table scrolls by itself if the page gives it a height. If it is the page's only content, set `[isPage]="true"`, so that
+ * the page scrolls it. The column titles stay in sight both ways.
  */
 @Component({
   selector: 'data-table',
@@ -33,7 +33,7 @@ const margin = 400;
     '[class.page]': 'isPage()',
     '[class.wide]': 'isWide()',
     '[style.--first-width.px]': 'firstWidth()',
-    // Keys scroll what has the focus, and a table may have nothing to tap.
+    // Keyboard users can only scroll an element that has the focus, and the table may contain nothing else to focus.
     tabindex: '0',
   },
 })
@@ -41,12 +41,12 @@ export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly columns = input.required<readonly Column[]>();
-  /** Until they are known, totals have no figures: 0 would be a statement. */
+  /** Undefined while the rows are loading. Totals are empty then, since 0 would look like a real figure. */
   readonly rows = input<readonly Row[]>();
-  /** How many columns stay while the others are swiped: two at most. */
+  /** The number of columns that stay in place while the others are swiped, at most two. */
   readonly fixedColumns = input(1);
   readonly isTotalLast = input(false);
-  /** Each row is as high as a finger needs, whatever is in it. */
+  /** Shows each row on one line, as high as a finger needs. Long texts are cut off. */
   readonly isOneLine = input(false);
   readonly isPage = input(false);
   readonly kindOf = input<(row: Row) => RowKind>();
@@ -69,9 +69,9 @@ export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> 
     return new Map(this.columns().map((column, index) => [column, texts[index]]));
   });
 
-  /** The labels of the sections whose rows are out of sight. */
+  /** The labels of the closed sections. */
   protected readonly folded = signal<ReadonlySet<string>>(new Set());
-  /** The row of totals is the one without a record. */
+  /** The rows that aren't in a closed section. `undefined` stands for the row of totals. */
   private readonly lines = computed((): readonly (Row | undefined)[] => {
     let isFolded = false;
     const rows = (this.rows() ?? []).filter((row) => {
@@ -89,7 +89,7 @@ export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> 
     );
   });
 
-  /** Which chunks are drawn: from the first up to the second. */
+  /** The range of chunks that are drawn. The second index isn't included. */
   private readonly near = signal([0, 2], { equal: ([a, b], [c, d]) => a === c && b === d });
   protected readonly drawn = computed(() => this.chunks().slice(...this.near()));
   protected readonly space = computed(() => {
@@ -99,9 +99,9 @@ export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> 
     );
   });
   private readonly drawnBodies = viewChildren<ElementRef<HTMLElement>>('drawnBody');
-  /** Of rows that were drawn before. */
+  /** The measured heights of chunks that have been drawn. */
   private readonly heights = new WeakMap<object, number>();
-  /** The second fixed column stays beside the first one, which is as wide as its texts. */
+  /** The width of the first column depends on its texts. The second fixed column needs it for its position. */
   protected readonly firstWidth = signal(0);
   protected readonly isWide = signal(false);
   private box?: HTMLElement;
@@ -126,7 +126,7 @@ export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> 
 
   private readonly look = (): void => {
     const box = this.box!.getBoundingClientRect();
-    // Beneath another page nothing has a size, and everything must stay where it is.
+    // Beneath another page, elements have no size. The rows have to stay then.
     if (!box.height) return;
     const head = this.element.querySelector('thead')!;
     this.isWide.set(head.offsetWidth > Math.ceil(box.width));
@@ -168,7 +168,7 @@ export class DataTable<Row, Column extends TableColumn<Row> = TableColumn<Row>> 
   }
 }
 
-/** About how many Chinese characters would take the same room. */
+/** Roughly how many Chinese characters are as wide as the text. */
 function lettersIn(text: string): number {
   return 0.56 * text.length + 0.44 * (text.match(/[^\0-\xff]/g)?.length ?? 0);
 }

@@ -5,7 +5,7 @@ import { CallButton } from '../customer/call-button';
 import { LightIcon } from '../page/light-icon';
 import { Tapped } from '../page/tapped';
 
-/** What a record tells of itself, two facts to a line: `<fact-grid class="card" [facts]="facts()" />`. */
+/** The facts of a record, two on a line: `<fact-grid class="card" [facts]="facts()" />`. */
 @Component({
   selector: 'fact-grid',
   imports: [CallButton, LightIcon, Tapped],
@@ -14,7 +14,7 @@ import { Tapped } from '../page/tapped';
 })
 export class FactGrid {
   readonly facts = input.required<readonly Fact[]>();
-  /** Tells what a tapped fact opens. */
+  /** Emitted with `opens` of the tapped fact. */
   readonly opened = output<string>();
   readonly tapped = output<Fact>();
   protected readonly arrow = chevronForward;

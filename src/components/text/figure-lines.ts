@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** Figures that say themselves what they are, two to a line: `[['售价：38.60万', '订金：0元'], …]`. */
+/** Figures whose texts include their labels, two on a line: `[['售价：38.60万', '订金：0元'], …]`. */
 @Component({
   selector: 'figure-lines',
   template: `

@@ -21,13 +21,13 @@ export class MoneyUnitPipe implements PipeTransform {
   readonly transform = formatMoney;
 }
 
-/** `<p class="lines">{{ remark | newlineToBr }}</p>`: the class draws the line breaks; the text stays a text. */
+/** `<p class="lines">{{ remark | newlineToBr }}</p>`: the class makes the line breaks visible. No HTML is created. */
 @Pipe({ name: 'newlineToBr' })
 export class NewlineToBrPipe implements PipeTransform {
   readonly transform = unifyLineBreaks;
 }
 
-/** `{{ rate | fixedDecimal: 1 }}`; nothing for 0. */
+/** `{{ rate | fixedDecimal: 1 }}`: an empty text for 0. */
 @Pipe({ name: 'fixedDecimal' })
 export class FixedDecimalPipe implements PipeTransform {
   readonly transform = formatDecimal;

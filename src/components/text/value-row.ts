@@ -1,8 +1,8 @@
 import { Component, input } from '@angular/core';
 
 /**
- * One line of a record that is read, not written: `<value-row label="电话">{{ mobile }}</value-row>`. What is marked
- * `slot="start"` or `slot="end"` stands beside it.
+ * One read-only line of a record: `<value-row label="电话">{{ mobile }}</value-row>`. Elements marked `slot="start"` or
+ * `slot="end"` stand beside the value.
  */
 @Component({
   selector: 'value-row',

@@ -57,7 +57,7 @@ export class CategorySelectionComponent {
   readonly leave = injectLeave<string>();
   private readonly sysInfo = inject(SysInfo);
 
-  /** Those that have vehicles. */
+  /** Only series that have vehicles. */
   protected readonly series = new ListLoader(async () => {
     const { baseVehicleName: names = [] } = await this.sysInfo.getCustomerBaseData();
     const rows = names

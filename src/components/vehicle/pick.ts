@@ -6,7 +6,7 @@ import type { VehicleSelectorComponent } from './vehicle-selector';
 
 export const pickColour = pickerOpener(async () => (await import('./reclassify')).ReclassifyComponent);
 
-/** The name of a vehicle, by its series. */
+/** The name of a vehicle, chosen by its series. */
 export const pickVehicleName = pickerOpener(
   async () => (await import('./category-selection')).CategorySelectionComponent,
 );

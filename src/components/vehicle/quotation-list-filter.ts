@@ -12,7 +12,7 @@ interface QuotationFilter {
   customer?: readonly string[] | '';
 }
 
-/** Narrows quotations down. Open it with `openFilter`. */
+/** Filters quotations. Open it with `openFilter`. */
 @Component({
   selector: 'quotation-list-filter',
   imports: [FilterPopover],

@@ -9,7 +9,7 @@ import { PickerFrame } from '../picker/picker-frame';
 
 type ColourRecord = Readonly<Record<string, unknown>>;
 
-/** Chooses a vehicle's colour, of the common ones or of a group. Gives its text, or "" for none. */
+/** Chooses a vehicle's colour, either a common one or one of a colour group. Gives its text, or "" for no colour. */
 @Component({
   selector: 'reclassify',
   imports: [EmptyListView, FormsModule, IonButton, ItemSelectorComponent, PickerFrame],
@@ -17,10 +17,9 @@ type ColourRecord = Readonly<Record<string, unknown>>;
   styleUrl: './reclassify.scss',
 })
 export class ReclassifyComponent {
-  /** The text of a colour. */
   readonly leave = injectLeave<unknown>();
 
-  /** The fields that hold a record's id and its parent's. */
+  /** The names of the fields for a record's id and its parent's id. */
   readonly level = input.required<readonly [string, string]>();
   readonly data = input<readonly ColourRecord[] | null>();
   /** The present colour is the first element. */

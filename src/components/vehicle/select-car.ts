@@ -20,7 +20,9 @@ import { openFilter } from '../page/open-filter';
 import { PickerFrame } from '../picker/picker-frame';
 import { VehicleScreeningComponent } from './vehicle-screening';
 
-/** Chooses vehicles in stock for a contract's vehicle group: all of one group have the same conversions. */
+/**
+ * Chooses vehicles in stock for a vehicle group of a contract. All vehicles of a group must have the same conversions.
+ */
 @Component({
   selector: 'select-car',
   imports: [IonButton, IonFooter, IonToolbar, LongList, PickerFrame],
@@ -36,10 +38,10 @@ export class SelectCarComponent implements OnInit {
   readonly leave = injectLeave<StockVehicle[]>();
 
   readonly filter = input.required<OptionalVehicleFilter>();
-  /** The group's vehicles so far. */
+  /** The vehicles that the group already has. */
   readonly vehicleDetail = input<readonly ContractRow[]>([]);
   readonly vehicleQuantity = input(1);
-  /** By their VIN: vehicles that the contract has in other groups. */
+  /** The VINs of vehicles in the contract's other groups. They can't be chosen. */
   readonly taken = input<readonly unknown[]>([]);
 
   private readonly condition = linkedSignal(() => this.filter());
@@ -47,9 +49,12 @@ export class SelectCarComponent implements OnInit {
     (pageNo, keyword) => this.catalogue.inStock(this.condition(), keyword, pageNo),
     (vehicle: StockVehicle) => vehicle.vehicle_id,
   );
-  /** In the order in which they were accepted. They stay chosen while a search hides them. */
+  /** The chosen vehicles, in the order of choice. They stay chosen while a search hides them. */
   protected readonly customerList = signal<readonly StockVehicle[]>([]);
-  /** The group's first vehicle whose conversions are known: for a VIN that was typed, nobody knows them. */
+  /**
+   * The group's first vehicle that comes from stock. A vehicle whose VIN was typed has no id, so its conversions are
+   * unknown.
+   */
   private readonly matchedId = computed(() =>
     String(this.vehicleDetail().find((row) => row['vehicle_id'])?.['vehicle_id'] ?? ''),
   );
@@ -63,7 +68,7 @@ export class SelectCarComponent implements OnInit {
   };
 
   ngOnInit(): void {
-    // Where it fails, the first tick asks again.
+    // If this fails, the first tick requests it again.
     if (this.matchedId()) this.signatureOf(this.matchedId()).catch(this.api.defaultCatchHandler);
   }
 

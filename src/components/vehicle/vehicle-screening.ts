@@ -10,7 +10,7 @@ import type { OptionalVehicleFilter } from '@app/domain/vehicle/vehicle-choices'
 import { FilterPopover } from '../page/filter-popover';
 import { ListFilter } from '../page/list-filter';
 
-/** Narrows vehicles in stock down. Open it with `openFilter`. The model that they are looked for stays. */
+/** Filters vehicles in stock. Open it with `openFilter`. "重置" keeps the vehicle model. */
 @Component({
   selector: 'vehicle-screening',
   imports: [FilterPopover],

@@ -20,7 +20,7 @@ import { PageHeader } from '../page/page-header';
 import { SearchField } from '../page/search-field';
 import { PickRow } from '../picker/pick-row';
 
-/** Pulled down, the list shows more than its opener looked for. */
+/** Pulling the list down also removes the filter that the opener has set. */
 class ModelLoader extends ListLoader<VehicleModelRow> {
   constructor(
     load: (pageNo: number) => Promise<ListPage<VehicleModelRow>>,
@@ -35,7 +35,7 @@ class ModelLoader extends ListLoader<VehicleModelRow> {
   }
 }
 
-/** Chooses a vehicle model, or with `multi` the codes of several. */
+/** Chooses a vehicle model or, with `multi`, several. */
 @Component({
   selector: 'vehicle-selector',
   imports: [IonButton, IonToolbar, LightIcon, ListContent, LongList, PageHeader, PickRow, SearchField],
@@ -47,12 +47,12 @@ export class VehicleSelectorComponent implements OnInit {
   private readonly contracts = inject(Contracts);
   private readonly toasts = inject(Toasts);
   private readonly work = new Work();
-  /** The codes where several can be chosen, else the model. */
+  /** With `multi` the codes of the chosen models, otherwise the model. */
   readonly leave = injectLeave<VehicleModelRow | string[]>();
 
   readonly multi = input(false);
   readonly selected = input<readonly string[]>([]);
-  /** A company may sell only models for which it has set a lowest price. */
+  /** For a contract, the company's settings may only allow models that have a lowest price. */
   readonly isContract = input(false);
   readonly contract = input<ContractRow>({});
   readonly keyword = input('');
@@ -64,7 +64,7 @@ export class VehicleSelectorComponent implements OnInit {
   protected readonly text = linkedSignal(() => this.keyword());
   protected readonly strain = linkedSignal(() => this.vehicleStrain());
   protected readonly chosen = linkedSignal(() => [...this.selected()]);
-  /** What the opener looks for; a search of one's own goes beyond it. */
+  /** Whether the list is limited to the models that the opener asked for. The user's own search removes this limit. */
   private readonly isNarrowed = signal(true);
   private isFirst = true;
 
@@ -86,7 +86,7 @@ export class VehicleSelectorComponent implements OnInit {
     void this.condition.refresh();
     void this.models.renew();
     if (!this.isContract() || (await this.rules.refresh())) return;
-    // Nothing can be chosen by rules that nobody knows.
+    // Without the rules no model can be checked, so the list is shown as failed.
     this.models.clear();
     this.models.awaitSeed()();
   }
