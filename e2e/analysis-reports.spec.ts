@@ -4,7 +4,7 @@ import { expect, lastQuestion, storedLogin, test } from './phone';
 
 const { DeliveryLog, DeliveryLogSummary } = ApiEndpoints.Office.Report.Sales;
 
-test('a delivered vehicle stands first in the log, and a filter holds only once it is asked for', async ({
+test('a delivered vehicle comes first in the log, and a filter applies only after 查询', async ({
   phone,
   page,
   north,
@@ -51,7 +51,7 @@ test('a delivered vehicle stands first in the log, and a filter holds only once 
   await expect(page.locator('page-report-delivery-detail')).toContainText('HT19004');
 });
 
-test('a report says who may not read it', async ({ phone, north }) => {
+test('a user without the right to a report is told so', async ({ phone, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '9001') });
   await phone.open('/#/report-part-out');
   await phone.sees('您没有此权限');
@@ -63,7 +63,7 @@ test('a report on repairs is about the station that was chosen', async ({ phone,
   await phone.open('/#/report-part-fix');
   const table = page.locator('data-table');
   await expect(table).toContainText('城东服务站');
-  // The wheels may be opened before the stations have come.
+  // The picker is opened before the stations have loaded.
   await phone.tap('全部站点 全部部门');
   await page.locator('ion-picker-column-option', { hasText: '总部展厅' }).click();
   await phone.tap('完成');

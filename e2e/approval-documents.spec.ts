@@ -35,7 +35,7 @@ test('a reimbursement shows what it costs, to the cent', async ({ phone, page, n
   await expect(page.locator('list-attachment button')).toHaveCount(2);
 });
 
-test('an order never says that there is nothing in stock before it knows', async ({ phone, page, north }) => {
+test('an order shows no stock figures before they have loaded', async ({ phone, page, north }) => {
   north.faults.set({ kind: 'refusal', msg: '库存服务暂不可用', path: 'getOrderReference' });
   await openDocument(phone, north, 'CG2600000026');
   await phone.sees('库存服务暂不可用');
@@ -50,7 +50,7 @@ test('an order never says that there is nothing in stock before it knows', async
   await expect(page.locator('value-row', { hasText: '项目2' })).toContainText('铝合金油箱');
 });
 
-test('an order that comes only with the decision is shown before it counts', async ({
+test('an order that loads only at the decision is shown before the user can decide', async ({
   phone,
   page,
   north,
@@ -101,13 +101,13 @@ test('a plain record opens its rows', async ({ phone, page, north }) => {
   await expect(page.locator('ion-modal')).toContainText('会议平板');
 });
 
-test('a picture that is missing is asked for once', async ({ phone, page, north }) => {
+test('a missing picture is requested only once', async ({ phone, page, north }) => {
   const { content } = north.company.officeDocuments.find(({ documentNo }) => documentNo === 'BG2600000007')!;
   const { fields } = (content as { board: { fields: object[] } }).board;
   fields.push({ itemType: 'Attachment', label: '照片.jpg', value: 'Uploads/BG2600000007照片.jpg' });
   await openDocument(phone, north, 'BG2600000007');
   await expect(page.getByText('照片.jpg')).toBeVisible();
-  // Time for more, if each failure led to the next request.
+  // If each failure led to another request, it would come within this time.
   await page.waitForTimeout(500);
   expect(north.requests.filter(({ path }) => /thumbnail/i.test(path))).toHaveLength(1);
 });

@@ -18,7 +18,7 @@ test('a decision that comes too late changes nothing, and loses nothing', async 
   await row(page, '资产采购计划').click();
   await phone.tap('不同意');
   await phone.fill('请输入不同意理由', '超出预算');
-  // Something has to be looked up first.
+  // The user looks something up in the document before he confirms.
   await phone.pressBack();
   await phone.tap('不同意');
   await expect(page.getByRole('textbox')).toHaveValue('超出预算');
@@ -39,7 +39,7 @@ test('a decision that comes too late changes nothing, and loses nothing', async 
   ]);
 });
 
-test('what was decided from 最近查看 offers no second decision', async ({ phone, page, north }) => {
+test('a document that was decided from 最近查看 can’t be decided again', async ({ phone, page, north }) => {
   await openInbox(phone, north, '2001');
   await row(page, '销售合同变更').click();
   await expect(phone.title('销售合同变更')).toBeVisible();
@@ -78,7 +78,7 @@ test('the work tab counts what is left, wherever it was decided', async ({ phone
   await expect(page.getByText('待审批 1项')).toBeVisible();
 });
 
-test('a list is narrowed down by what fits it', async ({ phone, page, north }) => {
+test('each list uses only the conditions that fit it', async ({ phone, page, north }) => {
   await openInbox(phone, north, '2001');
   const criteria = () => {
     const asked = north.requests.filter(({ path }) => /Approval_get(Pending|My|Approved)/.test(path));
@@ -87,7 +87,7 @@ test('a list is narrowed down by what fits it', async ({ phone, page, north }) =
   await expect(row(page, '通用审批')).toBeVisible();
   expect(criteria()).toEqual({});
 
-  // Closed without asking, the filter changes nothing.
+  // A filter that is closed without "查询" changes nothing.
   await phone.tap('筛选');
   await phone.fill('提交人', '欧阳建国');
   await phone.pressBack();

@@ -34,10 +34,7 @@ test('a loading indicator gives way to the back key', async ({ phone, page, nort
   await expect(phone.title('组件')).toBeVisible();
 });
 
-test('a page that asks before it is left has its say, and its question closes first', async ({
-  phone,
-  page,
-}) => {
+test('the back key closes a page’s question before it leaves the page', async ({ phone, page }) => {
   await phone.open('/#/gallery');
   await phone.tap('填写');
   await expect(phone.title('未保存的表单')).toBeVisible();
@@ -51,10 +48,7 @@ test('a page that asks before it is left has its say, and its question closes fi
   await expect(phone.title('未保存的表单')).toBeHidden();
 });
 
-test('pressed while something still opens, it closes that and not the page beneath', async ({
-  phone,
-  page,
-}) => {
+test('the back key closes what is still opening, and not the page beneath', async ({ phone, page }) => {
   const tapAndPress = (name: string) =>
     page.getByRole('button', { name, exact: true }).evaluate((button: HTMLElement) => {
       button.click();

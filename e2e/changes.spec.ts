@@ -4,7 +4,7 @@ const name = '济宁志强商贸有限公司';
 
 test.beforeEach(({ phone, north }) => phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') }));
 
-test('what was typed is given up only by a second tap, and an untouched form goes at once', async ({
+test('typed text is discarded only after a question, and an untouched form closes at once', async ({
   phone,
   page,
 }) => {
@@ -25,7 +25,7 @@ test('what was typed is given up only by a second tap, and an untouched form goe
   await expect(phone.title('新建客户')).toHaveCount(0);
 });
 
-test('a lead lost two pages on is gone from its list, however the user got there', async ({
+test('a lead that is marked as lost two pages further on disappears from its list', async ({
   phone,
   page,
 }) => {
@@ -49,7 +49,7 @@ test('a lead lost two pages on is gone from its list, however the user got there
   await expect(lead).toHaveCount(0);
 });
 
-test('after a form and its menu have closed together, the pages are there for everybody', async ({
+test('after a form and its menu have closed together, screen readers find the pages again', async ({
   phone,
   page,
 }) => {
@@ -64,7 +64,7 @@ test('after a form and its menu have closed together, the pages are there for ev
   await phone.choose('是否Zeltrin车辆', '是');
   await phone.tap('保存');
   await expect(page.locator('ion-modal')).toHaveCount(0);
-  // What is hidden from screen readers has no role.
+  // These taps find buttons by role, and elements that are hidden from screen readers have none.
   await phone.tap('新增');
   await phone.tap('成交');
   await expect(phone.title('新建合同')).toBeVisible();

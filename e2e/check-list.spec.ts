@@ -10,7 +10,7 @@ test('a supervisor marks what he has ticked, and nothing else', async ({ phone, 
     [customers, followUps].map((table) => table.filter((row) => row['check_result'] === '异常').length);
   const [markedCustomers, markedFollowUps] = countMarked();
 
-  // What was ticked in another tab, or of another kind, counts no more.
+  // Ticks are cleared when another tab or another kind is chosen.
   await phone.tap('全选');
   await page.getByRole('tab', { name: '异常检查' }).click();
   await expect(page.getByRole('button', { name: '正常', exact: true })).toBeDisabled();
@@ -27,7 +27,7 @@ test('a supervisor marks what he has ticked, and nothing else', async ({ phone, 
   await phone.tap('异常');
   await phone.sees('请稍后再试');
   await expect(page.getByRole('checkbox').first()).toBeChecked();
-  // The list is loaded anew, for nobody knows what has become of it.
+  // After a failed request the list is reloaded, since the server may have stored the checks.
   const renewed = page.waitForResponse(new RegExp(ApiEndpoints.Crm.VisitSummary));
   north.faults.set({ kind: 'refused', path: ApiEndpoints.Crm.BatchCheckVisitorsBack });
   await phone.tap('异常');

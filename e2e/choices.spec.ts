@@ -9,7 +9,7 @@ test('the filter bar reports what is chosen, and only that', async ({ phone, pag
   const bar = page.locator('list-filter-bar');
   const said = page.locator('gallery-choices output').first();
 
-  // An option without a value is the start choice of a menu without one.
+  // A menu without a start value starts with its option that has no value.
   await phone.tap('全部');
   await phone.pressBack();
   await expect(bar.getByRole('list')).toBeHidden();

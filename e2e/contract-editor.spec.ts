@@ -38,7 +38,7 @@ test('a lead becomes a contract, which is saved and submitted', async ({ phone, 
   const contract = north.company.tables.vehicle_sale_contracts[0];
   expect(contract).toMatchObject({ status: 20, contract_money: 772_000 });
 
-  // Who has signed is no longer among those who may.
+  // A customer who has signed is no longer in the list of prospects.
   for (const title of ['客户详情', '我的客户']) {
     await phone.tap('返回');
     await expect(phone.title(title)).toBeVisible();
@@ -47,7 +47,7 @@ test('a lead becomes a contract, which is saved and submitted', async ({ phone, 
   await expect(page.locator('page-customer-list').getByText('济宁志强商贸有限公司')).toHaveCount(0);
 });
 
-test('what was refused is changed and submitted again, and voided once it is agreed on', async ({
+test('a refused contract is changed and submitted again, and voided after its approval', async ({
   phone,
   page,
   north,
@@ -69,7 +69,7 @@ test('what was refused is changed and submitted again, and voided once it is agr
   await groups.getByRole('button', { name: '删除' }).click();
   await page.locator('ion-alert').getByRole('button', { name: '删除' }).click();
   await expect(groups.getByRole('tab')).toHaveCount(1);
-  // Nobody leaves a field before he saves.
+  // The user taps "保存" while the field still has the focus.
   await phone.fill('单车售价', '360 000');
   await phone.tap('保存');
   await phone.sees('保存成功');
@@ -105,7 +105,11 @@ test.describe('a contract that others change too', () => {
     await phone.fill('联系人', '赵立');
   });
 
-  test('a save whose answer was lost goes again, and undoes nothing', async ({ phone, page, north }) => {
+  test('a save whose answer was lost is repeated, and undoes no colleague’s changes', async ({
+    phone,
+    page,
+    north,
+  }) => {
     const loan = () =>
       north.company.tables.vehicle_loan_budgets.find((row) => row['document_no'] === 'XD29000')!;
     await phone.tap('添加附件');
@@ -122,7 +126,7 @@ test.describe('a contract that others change too', () => {
     Object.assign(contractOf(north), { file_urls: '', ...changedBy('u2001', contractOf(north)) });
     await phone.fill('联系人', '赵立新');
 
-    // The first save gets its answer now, the one after it fails.
+    // First the lost save is repeated, and gets its answer. The next save fails.
     let saves = 0;
     await page.route(`**${SaveContract}*`, (route) => (++saves === 2 ? route.abort() : route.continue()));
     await phone.tap('保存');
@@ -144,7 +148,7 @@ test.describe('a contract that others change too', () => {
     expect(loan()).toMatchObject({ loan_amount: 150_000 });
   });
 
-  test('what was changed meanwhile, on the user’s other phone too, stands beside what was typed', async ({
+  test('changes made meanwhile, also on the user’s other phone, are kept beside what was typed', async ({
     phone,
     page,
     north,
@@ -181,7 +185,10 @@ test.describe('a contract that others change too', () => {
     expect(contractOf(north)).toMatchObject({ linkman: '赵立', status: 20 });
   });
 
-  test('what is put back after a lost answer is a change, in a draft too', async ({ phone, north }) => {
+  test('a value that is put back after a lost answer is saved, also from a draft', async ({
+    phone,
+    north,
+  }) => {
     north.faults.set({ kind: 'cut off', path: SaveContract, times: 1 });
     await phone.tap('保存');
     await phone.sees('连接服务器出现问题');
@@ -194,7 +201,7 @@ test.describe('a contract that others change too', () => {
     expect(contractOf(north)).toMatchObject({ linkman: '孙秀英' });
   });
 
-  test('a seller who hands his contract to a colleague can change it until then', async ({
+  test('a seller who hands his contract to a colleague can change it until that is saved', async ({
     phone,
     page,
     north,
@@ -246,7 +253,7 @@ test('a contract waits for the lists that say how its deposit is summed up', asy
   expect(tables.vehicle_sale_contracts[0]).toMatchObject({ linkman: '赵立', deposit: 3601.5 });
 });
 
-test('whoever isn’t known yet can sign', async ({ phone, page, north }) => {
+test('a customer who isn’t stored yet can sign a contract', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/contract-detail');
   await page.getByRole('button', { name: '签约客户' }).click();
@@ -254,9 +261,9 @@ test('whoever isn’t known yet can sign', async ({ phone, page, north }) => {
   await expect(page.locator('confirm-customer-information')).toBeVisible();
 });
 
-test('who only supplies vehicles can do just that', async ({ phone, page, north }) => {
+test('a user who may only assign vehicles can change nothing else', async ({ phone, page, north }) => {
   const { tables } = north.company;
-  // Nobody can ask him for these.
+  // Required fields that this user can't fill in. They mustn't prevent him from saving.
   tables.vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19001')!['customer_source'] = null;
   for (const row of tables.vehicle_sale_contract_detail)
     if (row['contract_no'] === 'HT19001') row['order_no'] = null;
@@ -299,7 +306,7 @@ test('a contract in hand comes back after the phone has ended the application', 
   await page.reload();
   await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('赵立');
 
-  // It was begun for nobody in particular.
+  // The kept contract has no customer, so it doesn't come back when a contract for a certain customer is opened.
   await putAway();
   await phone.open('/#/customer-list');
   await page.getByText('济宁志强商贸有限公司').click();
@@ -309,11 +316,7 @@ test('a contract in hand comes back after the phone has ended the application', 
   await expect(page.getByRole('textbox', { name: '联系人' })).not.toHaveValue('赵立');
 });
 
-test('a stored contract that was only looked into takes the place of no other copy', async ({
-  phone,
-  page,
-  north,
-}) => {
+test('a stored contract is kept on the phone only after a change', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/contract-list');
   await page.getByText('HT19000').click();
@@ -335,7 +338,7 @@ test('a stored contract that was only looked into takes the place of no other co
   await expect.poll(() => keptCopy(page)).toBeTruthy();
 });
 
-test('another login takes nothing away from who was typing', async ({ phone, page, north }) => {
+test('another user’s login keeps what the first user was typing', async ({ phone, page, north }) => {
   north.company.admitsAll = true;
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/contract-detail');

@@ -3,7 +3,7 @@ import { expect, storedLogin, test } from './phone';
 
 const { InitData, OptionalVehiclesConversion } = ApiEndpoints.Contract;
 
-test('vehicles of one choice have the same conversions, and stay chosen out of sight', async ({
+test('vehicles chosen together have the same conversions, and stay chosen while a search hides them', async ({
   phone,
   page,
   north,
@@ -39,7 +39,7 @@ test('vehicles of one choice have the same conversions, and stay chosen out of s
   await page.keyboard.press('Enter');
   await expect(vehicle(plain)).toBeChecked();
   await expect(vehicle(third)).toBeDisabled();
-  // Those of other models stay out.
+  // Vehicles of other models aren't offered.
   await expect(vehicle('100037')).toHaveCount(0);
   await phone.tap('确认');
   await expect(page.getByLabel('选择结果')).toHaveText(new RegExp(`${plain}.*${same}`));
@@ -91,7 +91,7 @@ test('what is charged for already can’t be chosen again, one by one or all at 
   await expect(page.getByLabel('选择结果')).toHaveText(names);
 });
 
-test('quotations are narrowed down by status and models, until that is taken back', async ({
+test('quotations are filtered by status and models until the filter is reset', async ({
   phone,
   page,
   north,

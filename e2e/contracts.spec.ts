@@ -1,7 +1,7 @@
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test } from './phone';
 
-test('a manager finds a contract among everybody’s, and what a query counts', async ({
+test('a manager finds a contract among those of all sellers, with the totals of a query', async ({
   phone,
   page,
   north,
@@ -28,11 +28,11 @@ test('a manager finds a contract among everybody’s, and what a query counts', 
   await search.getByRole('button', { name: '开始日期' }).click();
   await phone.tap('完成');
   await search.getByRole('button', { name: '查询' }).click();
-  // Today and later.
+  // Only the first day was chosen, so contracts for today and later are found.
   await expect(contracts).toHaveText([/HT19000/, /HT19003/]);
   await expect(page.locator('dd')).toHaveText(['2台', '2台', '0台']);
 
-  // What is chosen in a search that is given up doesn't count.
+  // Choices in a search that is closed without "查询" don't count.
   await phone.tap('查询');
   await expect(search.getByRole('button', { name: '未收款' })).toHaveAttribute('aria-pressed', 'true');
   await search.getByRole('button', { name: '收全款' }).click();
@@ -42,7 +42,7 @@ test('a manager finds a contract among everybody’s, and what a query counts', 
   await expect(search.getByRole('button', { name: '未收款' })).toHaveAttribute('aria-pressed', 'true');
   await phone.tap('取消');
 
-  // Left before it has come, a contract asks for nothing.
+  // A contract that is left before it has loaded closes without a question.
   north.faults.set({ kind: 'slow', ms: 1500, path: ApiEndpoints.Contract.ContractDetail });
   await contracts.filter({ hasText: 'HT19000' }).click();
   await expect(phone.title('新建合同')).toBeVisible();
@@ -59,7 +59,7 @@ test('what vehicles earn is read group by group, with its titles in sight', asyn
   north,
 }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
-  // Without a contract there is nothing to show.
+  // Without a contract, the page gives way to the list of contracts.
   await phone.open('/#/earnings');
   await expect(phone.title('销售合同')).toBeVisible();
 
@@ -104,6 +104,6 @@ test('a contract’s sixty pictures hold up nothing else', async ({ phone, page,
   await phone.pressBack();
   await page.locator('contract-list-item', { hasText: 'HT19003' }).click();
   await expect(page.locator('contract-summary')).toBeVisible();
-  // The others were given up.
+  // The requests for the other pictures were cancelled.
   expect(asked()).toBeLessThan(60);
 });

@@ -9,7 +9,7 @@ test.beforeEach(({ phone, north }) => phone.remember({ 'Api:LoginUser': storedLo
 const customersNamed = ({ company }: Dealership, name: string) =>
   company.tables.interested_customers.filter((row) => row['object_name'] === name);
 
-test('a new customer is in the books once, with its plan, though the first answer got lost', async ({
+test('a new customer and the planned visit are stored only once, even if the first answer is lost', async ({
   phone,
   page,
   north,
@@ -49,7 +49,7 @@ test('a new customer is in the books once, with its plan, though the first answe
   expect(plans).toMatchObject([{ back_status: '待跟进', back_purpose: '日常维系', checker: '李敏' }]);
 });
 
-test('the form says what it misses, and a place that the user chose stays', async ({
+test('the form names its missing fields, and keeps a place that the user chose', async ({
   phone,
   page,
   standIn,
@@ -89,7 +89,7 @@ test('a known customer keeps what the user does not touch', async ({ phone, page
   await page.getByRole('searchbox').press('Enter');
   await page.getByText('济宁志强商贸有限公司').click();
   await expect(page.getByText('幸福路')).toBeVisible();
-  // A colleague is quicker.
+  // A colleague changes the customer before the form is opened.
   Object.assign(stored(), { linkman: '赵六', certificate_no: '370800' });
   const before = { ...stored() };
   await phone.tap('更多');

@@ -14,14 +14,14 @@ async function openMap(phone: Phone, north: Dealership): Promise<void> {
 const region = (page: Page, name: string) => page.locator('chart-view text', { hasText: `${name} : ` });
 const places = (page: Page) => page.locator('.crumbs');
 
-/** A release has no outlines for this city: its counties stand in a list. */
+/** There are no outlines for this city, so its counties are shown as a list. */
 async function enterCounty(page: Page): Promise<void> {
   await region(page, '石家庄市').click();
   await page.getByRole('button', { name: /^长安区 \d+$/ }).click();
   await expect(places(page)).toHaveText(/中国\s*河北省\s*石家庄市\s*长安区/);
 }
 
-test('from the province where the phone is down to a customer, and up to the country', async ({
+test('the map leads from the phone’s province down to a customer, and back up to the country', async ({
   phone,
   page,
   north,
@@ -54,7 +54,7 @@ test('from the province where the phone is down to a customer, and up to the cou
   }
   await phone.tap('返回上级');
   await expect(places(page)).toBeHidden();
-  // Its neighbours' numbers would lie where that of the province with the most customers does.
+  // Of provinces whose numbers would overlap, only the one with the most customers shows its number.
   await expect(region(page, '江苏')).toBeVisible();
   await phone.pressBack();
   await expect(phone.title('客户管理')).toBeVisible();
@@ -68,7 +68,7 @@ test('without the map script a county has its list and its figures', async ({ ph
   await expect(page.getByText('百度地图初始化失败')).toBeVisible();
   await expect(page.getByText(/客户数量：\d+/)).toBeVisible();
   const opener = page.getByRole('button', { name: /该区域共有\d+位客户/ });
-  // A busy phone hears of both at once.
+  // On a busy phone, the tap and the back key arrive at the same time.
   await opener.evaluate((button: HTMLElement) => {
     button.click();
     document.dispatchEvent(new Event('backbutton'));

@@ -12,7 +12,7 @@ test('a customer is classified by industry and standing', async ({ phone, page }
   await expect(chip('公路运输')).toHaveAttribute('aria-pressed', 'true');
   await chip('公路运输').click();
   await expect(chip('煤炭运输')).toHaveAttribute('aria-pressed', 'true');
-  // Nothing of the former industry is saved unseen.
+  // Choosing another industry clears the detailed one, so that it can't be saved unseen.
   await chip('市政环卫').click();
   await phone.tap('保存');
   await phone.sees('客户行业是必填项,请选择客户行业');
@@ -29,7 +29,7 @@ test('a customer is classified by industry and standing', async ({ phone, page }
   await phone.sees('客户地位是必填项,请选择客户地位');
 });
 
-test('a vehicle that the customer runs is kept once, also when its first answer is lost', async ({
+test('a customer’s vehicle is stored only once, even if the first answer is lost', async ({
   phone,
   page,
   north,
@@ -42,7 +42,7 @@ test('a vehicle that the customer runs is kept once, also when its first answer 
   await phone.fill('车龄', '1');
   await phone.choose('是否本店购买', '否');
   await phone.choose('是否Zeltrin车辆', '是');
-  // An empty answer says nothing about what was stored.
+  // An empty answer doesn't say whether the vehicle was stored.
   north.faults.set({ kind: 'empty', path: 'saveInterestedCustomer', times: 1 });
   await phone.tap('保存');
   await phone.sees('连接服务器出现问题');

@@ -11,7 +11,7 @@ test.beforeEach(async ({ phone, page, north }) => {
   await expect(phone.title('客户详情')).toBeVisible();
 });
 
-test('a customer tells its whole story, and the list behind it learns of changes only', async ({
+test('a customer’s page shows the whole history, and the list beneath reloads only after changes', async ({
   phone,
   page,
   north,
@@ -38,13 +38,13 @@ test('a customer tells its whole story, and the list behind it learns of changes
   await overdue.getByRole('button', { name: '删除' }).click();
   await page.locator('ion-alert').getByRole('button', { name: '删除' }).click();
   await expect(overdue).toHaveCount(0);
-  // While it shows, the key closes it.
+  // While the loading indicator is visible, the back key would close only that.
   await expect(page.getByText('请稍候...')).toBeHidden();
   await phone.pressBack();
   await expect.poll(reloads).toBe(before + 1);
 });
 
-test('a deleted vehicle leaves no other one ready to be deleted', async ({ phone, page }) => {
+test('after a vehicle is deleted, no other row shows its delete button', async ({ phone, page }) => {
   await page.getByRole('tab', { name: '保有车辆' }).click();
   const rows = page.locator('customer-vehicles ion-item-sliding');
   await rows.first().evaluate((row: HTMLIonItemSlidingElement) => row.open('end'));
@@ -74,7 +74,7 @@ test('a customer is given up, found among the free ones, and claimed again', asy
   await expect(page.getByRole('button', { name: '新增' })).toBeVisible();
 });
 
-test('a record that does not come can be asked for again', async ({ phone, page, north }) => {
+test('a record that fails to load can be requested again', async ({ phone, page, north }) => {
   await phone.pressBack();
   await expect(phone.title('客户详情')).toHaveCount(0);
   north.faults.set({ kind: 'refused', path: ApiEndpoints.Crm.GetInterestedCustomerDetail });

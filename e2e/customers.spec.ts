@@ -15,7 +15,7 @@ const countOf = async (page: Page, title: string) =>
   Number(await counter(page, title).locator('ion-badge').textContent());
 
 test('a tap on a number shows exactly these customers', async ({ phone, page, north }) => {
-  // High enough for every row: those that are far away are not drawn.
+  // High enough for all rows, since rows far below the screen aren't drawn.
   await page.setViewportSize({ width: 390, height: 20_000 });
   await openHome(phone, north, '1001');
   for (const title of [
@@ -33,7 +33,7 @@ test('a tap on a number shows exactly these customers', async ({ phone, page, no
   }
 });
 
-test('counters that fail say so once, and come with a tap', async ({ phone, page, north }) => {
+test('counters that fail report it once, and load after a tap', async ({ phone, page, north }) => {
   north.faults.set({ kind: 'refused' });
   await openHome(phone, north, '1001');
   await phone.sees('连接服务器出现问题');
@@ -52,7 +52,7 @@ test('a customer who is given up stands in the public pool', async ({ phone, pag
   const before = Number((await total.getAttribute('placeholder'))?.match(/\d+/));
   await phone.tap('选择');
   await phone.tap('全选');
-  // Whoever was ticked before isn't given up with the next one.
+  // Cancelling clears the ticks, so that only the next customer is given up.
   await page.getByRole('banner').getByRole('button', { name: '取消' }).click();
   await phone.tap('选择');
   await page.getByRole('checkbox', { name: '宿州伟工程机械租赁有限公司' }).click();
@@ -79,7 +79,7 @@ test('a search holds for every group', async ({ phone, page, north }) => {
   await openHome(phone, north, '1001');
   await phone.tap('我的客户');
   const search = page.getByRole('searchbox');
-  // Copied, with a blank behind it.
+  // Copied text often ends with a space.
   await search.fill('宿州伟工程 ');
   await search.press('Enter');
   await expect(search).toHaveAttribute('placeholder', '共1个');
@@ -113,7 +113,7 @@ test('a short message counts as a follow-up of those who have a number', async (
   await phone.sees('连接服务器出现问题');
   const counted = messages();
   await page.evaluate(() => (document.title = ''));
-  // It only has to count, and nobody gets it twice.
+  // Only the recording is repeated. The message isn't sent to anybody twice.
   await phone.tap('发送');
   await expect(page.getByText('正在同步跟进信息...')).toHaveCount(0);
   await expect(page).toHaveTitle('');
@@ -122,13 +122,17 @@ test('a short message counts as a follow-up of those who have a number', async (
   const { customers } = JSON.parse(report.params.get('jsonData')!);
   expect(customers).not.toContain('c1009');
   await phone.tap('关闭');
-  // The first press ends the ticking.
+  // The first press only ends the selection of customers.
   await phone.pressBack();
   await phone.pressBack();
   await expect.poll(() => countOf(page, '超过3年')).toBeLessThan(forgotten);
 });
 
-test('whoever taps before an answer has come is served with it', async ({ phone, page, north }) => {
+test('a tap that comes before the answer takes effect once the answer is there', async ({
+  phone,
+  page,
+  north,
+}) => {
   await openHome(phone, north, '1001');
   north.faults.set({ kind: 'slow', ms: 2000 });
   await phone.tap('我的客户');
@@ -138,7 +142,7 @@ test('whoever taps before an answer has come is served with it', async ({ phone,
   await expect(page.locator('texting')).toContainText('、');
   await phone.tap('关闭');
   await expect(page.locator('texting')).toHaveCount(0);
-  // It ends the ticking.
+  // The back key ends the selection of customers.
   await phone.pressBack();
   await page.locator('customer-card').first().click();
   await phone.tap('更多');
@@ -215,7 +219,7 @@ test('a connection that drops while scrolling loses no page and repeats no row',
   await expect.poll(() => askedPages(north)).toEqual(['2', '2']);
 });
 
-test('a group that failed comes when it is looked at, whatever another one still waits for', async ({
+test('a group that failed loads when it is opened, even while another one is still loading', async ({
   phone,
   page,
   north,

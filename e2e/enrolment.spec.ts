@@ -35,7 +35,7 @@ test('an application goes to the company that stands in the field', async ({ pho
   expect(north.company.devices.get(mobileKey)).toMatchObject({ applyUser: '王强', applyDept: '销售一部' });
 });
 
-test('a name that is still typed by its reading isn’t looked for', async ({ phone, page, north }) => {
+test('a name isn’t searched for while the input method still composes it', async ({ phone, page, north }) => {
   const keyboard = await page.context().newCDPSession(page);
   await page.getByRole('textbox', { name: '公司名称' }).click();
   await keyboard.send('Input.imeSetComposition', { text: 'bei fang', selectionStart: 8, selectionEnd: 8 });
@@ -47,7 +47,12 @@ test('a name that is still typed by its reading isn’t looked for', async ({ ph
   await expect(page.getByText('没有找到该公司')).toBeVisible();
 });
 
-test('a company that was given up leads nowhere', async ({ phone, page, north, south }) => {
+test('a late answer for a company that the user has left opens nothing', async ({
+  phone,
+  page,
+  north,
+  south,
+}) => {
   north.company.admitsAll = true;
   north.faults.set({ kind: 'slow', ms: 1500, path: ApiEndpoints.Auth.ValidateMobileKey });
   await phone.fill('公司名称', '北方');

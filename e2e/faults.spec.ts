@@ -62,7 +62,7 @@ test('an expired session asks for the login once, and then the work goes on wher
   await expect(page.getByRole('textbox', { name: '备注' })).toHaveValue('周五交车');
 });
 
-test('a refusal that is late asks nobody for the login again', async ({ phone, page, north }) => {
+test('a late refusal doesn’t ask for the login again', async ({ phone, page, north }) => {
   north.company.admitsAll = true;
   await phone.open('/#/gallery');
   let letGo!: () => void;
@@ -114,7 +114,11 @@ test('an empty reply is an answer without data', async ({ phone, page, north }) 
   await expect(page.locator('.toast')).toHaveCount(0);
 });
 
-test('a login that is answered too late takes nobody away', async ({ phone, page, north }) => {
+test('a late answer to a login doesn’t close the page that the user has gone to', async ({
+  phone,
+  page,
+  north,
+}) => {
   north.company.admitsAll = true;
   await phone.open();
   await page.getByRole('tab', { name: '我的' }).click();
@@ -129,7 +133,11 @@ test('a login that is answered too late takes nobody away', async ({ phone, page
   expect(await page.evaluate(() => localStorage.getItem('Api:LoginUser'))).toBeNull();
 });
 
-test('a phone without room lets its user in, and says what that means', async ({ phone, page, north }) => {
+test('a phone without free storage lets its user in, and says what that means', async ({
+  phone,
+  page,
+  north,
+}) => {
   north.company.admitsAll = true;
   await phone.open();
   await page.getByRole('tab', { name: '我的' }).click();

@@ -47,7 +47,7 @@ test('pictures are uploaded at once, tried again, and found under their stored n
   const stored = [...north.company.files.keys()].slice(-4);
   expect(stored.map((file) => file.slice(18))).toEqual(['五兆_正面.png', name, 'third.png', 'third.png']);
   await expect(form.locator('output').last()).toHaveText(stored.slice(0, 2).join(';'));
-  // The record shows them, with the login that pictures need.
+  // The saved record shows the pictures. They can only be loaded with a login.
   await page.locator('list-attachment').first().scrollIntoViewIfNeeded();
   const pictures = page.locator('list-attachment img');
   await expect(pictures).toHaveCount(2);
@@ -87,7 +87,7 @@ test('pictures stay while the form changes between looking and editing, and afte
   await expect(form).toContainText('全部上传');
   north.faults.set({ kind: 'slow', ms: 500, path: 'uploadImg' });
   await addPicture(page, 'c.png');
-  // The record now names the first two, while the third is on its way.
+  // The saved record has the first two pictures, while the third is still being uploaded.
   await phone.tap('保存');
   await phone.tap('查看');
   await expect(form.getByRole('button', { name: /^(添加|删除)/ })).toHaveCount(0);
@@ -112,7 +112,7 @@ test('a stored file opens with the login, also when the session has ended', asyn
   await record.getByRole('button', { name: 'a.png' }).click();
   const size = () => (document.images[0] as HTMLImageElement | undefined)?.naturalWidth;
   await expect.poll(async () => (await shown).evaluate(size)).toBe(288);
-  // A drawing could run scripts in a window.
+  // An SVG could run scripts in a window, so it is downloaded instead.
   const saved = page.waitForEvent('download');
   await record.getByRole('button', { name: 'b.svg' }).click();
   expect((await saved).suggestedFilename()).toBe('b.svg');

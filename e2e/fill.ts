@@ -1,6 +1,6 @@
 import { expect, type Phone } from './phone';
 
-/** All that a new customer's form requires, but for the place. */
+/** Fills all required fields of a new customer, except for the place. */
 export async function introduce(phone: Phone, name: string): Promise<void> {
   const { page } = phone;
   await phone.fill('客户名称', name);
@@ -14,7 +14,7 @@ export async function introduce(phone: Phone, name: string): Promise<void> {
   await phone.choose('客户来源', '展会');
 }
 
-/** All that a new lead's form requires. */
+/** Fills all required fields of a new lead, except for the customer. */
 export async function fillLead(phone: Phone): Promise<void> {
   const { page } = phone;
   await phone.choose('意向级别', 'H-一周内');
@@ -30,7 +30,7 @@ export async function fillLead(phone: Phone): Promise<void> {
 
 export async function chooseToday(phone: Phone, row: string): Promise<void> {
   await phone.page.getByRole('button', { name: row }).click();
-  // Until it is there, nothing is chosen yet.
+  // Before the wheels are drawn, "完成" would choose nothing.
   await expect(phone.page.locator('ion-picker, ion-datetime').first()).toBeVisible();
   await phone.tap('完成');
   await expect(phone.page.locator('ion-picker, ion-datetime')).toHaveCount(0);
@@ -41,7 +41,7 @@ export async function pickRow(phone: Phone, text: string): Promise<void> {
   await expect(phone.page.locator('picker-frame')).toHaveCount(0);
 }
 
-/** What a contract with a customer still misses. */
+/** Fills the fields that a new contract still lacks when its customer is known. */
 export async function fillContract(phone: Phone): Promise<void> {
   const { page } = phone;
   const form = page.locator('page-contract-detail');

@@ -116,7 +116,7 @@ test('the charts follow the open tab and the chosen customer, whichever answer c
   await expect(page.locator('dd').nth(1)).toHaveText('');
 });
 
-test('money is told only to those who may know of it', async ({ phone, page, north }) => {
+test('amounts are shown only to users who may see them', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/account-list');
   await phone.sees('您没有此权限');

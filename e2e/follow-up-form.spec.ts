@@ -18,7 +18,7 @@ test('a visit is written down with a photo, and completes what was planned', asy
   const before = own().length;
   await expect(page.getByText('1次,共1辆')).toBeVisible();
 
-  // Who is shown isn't waited for once more.
+  // The customer's record is already loaded, so the form must open even if it can't be requested again.
   north.faults.set({ kind: 'refused', path: ApiEndpoints.Crm.GetInterestedCustomerDetail });
   await phone.tap('新增');
   await phone.tap('跟进');

@@ -93,7 +93,7 @@ test('a long list that comes late can be searched', async ({ phone, page }) => {
   await expect(place).toContainText('江苏省 第9市');
 });
 
-test('a form is saved once, whatever the thumb and the back key do, and then it goes', async ({
+test('a form is saved once, however often the user taps and goes back, and then it closes', async ({
   phone,
   page,
   north,
@@ -122,11 +122,11 @@ test('a form is saved once, whatever the thumb and the back key do, and then it 
   await phone.pressBack();
   await phone.tap('保存');
   await phone.pressBack();
-  // What is typed now would be lost.
+  // The form is locked during the save, since text typed now would be lost.
   await page.locator('form-panel').getByText('客户名称').click({ force: true });
   await page.keyboard.type('丰');
   await expect(page.getByRole('textbox', { name: '客户名称' })).toHaveValue('张三');
-  // What is on its way can't be given up, so nobody is asked.
+  // A running save can't be discarded, so the back key asks no question.
   await phone.pressBack();
   await expect(page.getByText('请稍候...')).toBeVisible();
   await expect(page.getByText(/^放弃/)).toHaveCount(0);

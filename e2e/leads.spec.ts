@@ -13,7 +13,7 @@ const inForm = (page: Page) => page.locator('page-customer-intention-clue-detail
 
 test('a lead is taken, planned on, changed and given up', async ({ phone, page, north }) => {
   await phone.open('/#/customer-clue-list');
-  // The lists that required rows choose from fail at first.
+  // The options of some required fields fail to load at first.
   north.faults.set({ kind: 'refused', path: ApiEndpoints.Crm.BaseData });
   await phone.tap('新建线索');
   await page.locator('customer-selector').getByRole('searchbox').fill(name);
@@ -21,13 +21,13 @@ test('a lead is taken, planned on, changed and given up', async ({ phone, page, 
   await page.locator('customer-selector').getByText(name).click();
   await expect(phone.title('新建线索')).toBeVisible();
   await expect(page.getByText('意向台数')).toBeVisible();
-  // It asks for them again, and tells what is missing once that has failed too.
+  // Saving requests the options again, and names the missing fields when that has failed, too.
   const missing = '意向级别,意向颜色,成交概率,意向车型';
   await phone.tap('保存');
   await phone.sees(missing);
   await expect(page.getByText('意向颜色', { exact: true })).toHaveCount(0);
   north.faults.clear();
-  // A question that has been on its way since then still fails.
+  // A request that was sent before the fault ended may still fail.
   await expect(async () => {
     await phone.tap('保存');
     await expect(page.getByRole('button', { name: '意向颜色' })).toBeVisible({ timeout: 2000 });
@@ -61,7 +61,7 @@ test('a lead is taken, planned on, changed and given up', async ({ phone, page, 
   await expect(page.locator('customer-clue-item').filter({ hasText: name })).toContainText('3310430,3台');
 });
 
-test('a loss that could not be saved keeps its words, and changes nothing before', async ({
+test('a loss that could not be saved keeps the typed reasons, and discarded changes aren’t saved with it', async ({
   phone,
   page,
   north,

@@ -3,7 +3,7 @@ import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { customerRows } from '../server/dealership/customers';
 import { expect, storedLogin, test } from './phone';
 
-/** The rows below the header, and where they stand. */
+/** The visible rows below the header, with their positions. */
 const inView = (page: Page, rows: string) =>
   page
     .locator(rows)
@@ -34,7 +34,7 @@ for (const { title, address, row, path } of [
     north.faults.set({ kind: 'slow', ms: 1500, path });
     const answer = page.waitForResponse((response) => response.url().includes(path));
     await Promise.all([page.waitForRequest((request) => request.url().includes(path)), scroll(page, 1e6)]);
-    // A little back from the end: rows of several levels, or days, are in view.
+    // Scrolls back a little from the end, so that rows of several levels or days are in view.
     await scroll(page, -300);
     await page.waitForTimeout(300);
     const before = await inView(page, row);
@@ -47,12 +47,12 @@ for (const { title, address, row, path } of [
   });
 }
 
-test('whoever waits at the end gets what belongs there, though other pages come first', async ({
+test('at the end of a list, further pages load until the rows that belong there have come', async ({
   phone,
   page,
   north,
 }) => {
-  // At the end of the first page, two of a lower level; the next one of it comes last of all.
+  // The first page ends with two customers of a lower level. The only other one of this level is on the last page.
   const customers = customerRows(north.company).filter(
     (row) => row['maintainer_id'] && row['visit_result_meaning'] === '意向',
   );
@@ -67,7 +67,7 @@ test('whoever waits at the end gets what belongs there, though other pages come 
   await expect(page.getByRole('img', { name: 'N级' })).toHaveCount(3);
 });
 
-test('a search begun further down shows the first who are found', async ({ phone, page, north }) => {
+test('a search from further down shows its first results', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/tab-contacts');
   await phone.chooseFromMenu('总部展厅', '全部站点');
@@ -75,7 +75,7 @@ test('a search begun further down shows the first who are found', async ({ phone
   await people.first().waitFor();
   await scroll(page, 3000);
   await expect(people.first()).not.toBeInViewport();
-  // Nearly everybody's number has it.
+  // Nearly every phone number contains a 4.
   await page.getByRole('searchbox', { name: '搜索' }).fill('4');
   await expect(page.locator('page-tab-contacts h2')).toHaveCount(0);
   await expect(people.first()).toBeInViewport();
@@ -98,7 +98,7 @@ test('a search from further down asks for the first page alone', async ({ phone,
   expect(asked()).toBe(2);
 });
 
-test('colleagues and stations that did not come are asked for when they are looked at again', async ({
+test('colleagues and stations that failed to load are requested again when their tab is opened', async ({
   phone,
   page,
   north,
@@ -116,7 +116,7 @@ test('colleagues and stations that did not come are asked for when they are look
   await expect(page.locator('page-tab-contacts ion-select').first()).toContainText('总部展厅');
 });
 
-test('the tabs stay free while the colleagues come', async ({ phone, page, north }) => {
+test('the tabs can be used while the colleagues load', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open();
   let answer!: () => void;
@@ -133,7 +133,7 @@ test('the tabs stay free while the colleagues come', async ({ phone, page, north
   await expect(page.getByRole('button', { name: '王强' })).toBeVisible();
 });
 
-test('all the space beside a customer ticks it', async ({ phone, page, north }) => {
+test('a tap anywhere beside a customer ticks its checkbox', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/customer-list');
   await phone.tap('选择');

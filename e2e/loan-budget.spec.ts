@@ -35,7 +35,7 @@ test('a loan budget is made beside the contract, submitted, refused and changed'
   await phone.tap('消贷预算单');
   await loan.fill('200000');
   await budget.getByRole('textbox', { name: '利率(%)' }).fill('6');
-  // The answer for an earlier loan comes late, and doesn't count.
+  // The answer for the earlier values of the loan comes late, and must be dropped.
   north.faults.set({ kind: 'slow', ms: 800, path: ApiEndpoints.Budget.CalculationMonthPay });
   await periods.fill('12');
   await periods.blur();
@@ -84,7 +84,7 @@ test('two phones change a loan budget, and both changes stand', async ({ phone, 
   const rate = budget.getByRole('textbox', { name: '利率(%)' });
   await loan.fill('150,000');
   await loan.blur();
-  // The user's own.
+  // The user himself has changed the loan on his other phone.
   Object.assign(stored(), { interest_rate: 5, ...changedBy('u1001', stored()) });
   await phone.tap('保存');
   await phone.sees('预算单已被他人修改，已载入最新内容');
@@ -93,7 +93,7 @@ test('two phones change a loan budget, and both changes stand', async ({ phone, 
   await save(phone);
   expect(stored()).toMatchObject({ loan_amount: 150_000, interest_rate: 5 });
 
-  // Whoever gets no answer may take back what he has added.
+  // After a lost answer, the user can still remove the charge that he has added.
   const charges = () => tables.vehicle_loan_budget_charges.filter((row) => row['document_no'] === 'XD29000');
   const count = charges().length;
   await choose(page, '修改');
@@ -114,7 +114,7 @@ test('two phones change a loan budget, and both changes stand', async ({ phone, 
   expect(stored()).toMatchObject({ loan_amount: 150_000, interest_rate: 4 });
 });
 
-test('an amount that is put back after a lost answer is a change', async ({ phone, page, north }) => {
+test('an amount that is put back after a lost answer is saved', async ({ phone, page, north }) => {
   const stored = () =>
     north.company.tables.vehicle_loan_budgets.find((row) => row['document_no'] === 'XD29000')!;
   const { loan_amount } = stored();
@@ -163,7 +163,7 @@ test('a loan that was drafted in its contract is completed before its approvers 
   expect(charges.find((row) => row['money_type'] === 20)!['object_name']).toBeTruthy();
 });
 
-test('what comes on top of an agreed loan is kept apart, and a void one makes room', async ({
+test('changes to the charges of an approved loan are kept apart, and a void loan can be replaced', async ({
   phone,
   page,
   north,
@@ -195,7 +195,7 @@ test('what comes on top of an agreed loan is kept apart, and a void one makes ro
   await expect(budget.getByRole('textbox', { name: '贷款金额' })).toHaveValue('');
 });
 
-test('an approver finds a loan budget among what waits, and decides on it', async ({
+test('an approver finds a loan budget among the waiting documents, and decides on it', async ({
   phone,
   page,
   north,

@@ -29,7 +29,7 @@ test.describe('whoever has never logged in', () => {
     await expect.poll(stored).toMatchObject({ stationId: '1,12', departmentId: '101' });
   });
 
-  test('logs in as whom the form named at the tap, and for a unit of that number', async ({
+  test('logs in with the number that the form had at the tap, and for one of its units', async ({
     phone,
     page,
     north,
@@ -51,10 +51,7 @@ test.describe('whoever has never logged in', () => {
     await expect(phone.title('销量月报')).toBeVisible();
   });
 
-  test('reads why, also when the server takes the login itself for an expired one', async ({
-    phone,
-    north,
-  }) => {
+  test('reads why a login failed, also when the server calls it expired', async ({ phone, north }) => {
     north.faults.set({ kind: 'refusal', msg: expired, path: ApiEndpoints.User.Login });
     await phone.logIn('1001', 'truck1001');
     await phone.sees(expired);
@@ -116,7 +113,7 @@ test.describe('after an expired login', () => {
     });
   }
 
-  test('a phone without room does not bring the former user back', async ({ phone, page }) => {
+  test('a phone without free storage does not bring the former user back', async ({ phone, page }) => {
     await page.evaluate(() => {
       Storage.prototype.setItem = () => {
         throw new DOMException('full', 'QuotaExceededError');

@@ -11,10 +11,10 @@ interface Form {
   path: string;
   button?: string;
   fill: (phone: Phone) => Promise<void>;
-  /** What a colleague then changes in the record. */
+  /** Changes that a colleague makes in the record after that. */
   theirs?: Row;
   change: (phone: Phone) => Promise<void>;
-  /** The records that came of it, and what is left of them in the end. */
+  /** The records of this kind on the server. In the end, exactly one new record has to match `ours`. */
   find: (company: Company) => object[];
   ours: Row;
 }
@@ -39,7 +39,7 @@ async function planVisit(phone: Phone): Promise<void> {
 const today = () => new Date().toLocaleDateString('sv');
 const createdToday = ({ create_time }: Row) => String(create_time).startsWith(today());
 
-/** Every form whose record can be changed afterwards. */
+/** All forms whose records can be changed after they have been saved. */
 const forms: Form[] = [
   {
     form: 'a new customer',
@@ -206,7 +206,7 @@ const forms: Form[] = [
 ];
 
 for (const { form, userNo = '1001', path, button = '保存', fill, theirs, change, find, ours } of forms) {
-  test(`${form}, changed after a lost answer, is still one`, async ({ phone, north }) => {
+  test(`${form}, changed after a lost answer, is stored only once`, async ({ phone, north }) => {
     const { company } = north;
     const before = new Set(find(company).map((record) => JSON.stringify(record)));
     const isOurs = (record: object) => !before.has(JSON.stringify(record));
@@ -225,13 +225,13 @@ for (const { form, userNo = '1001', path, button = '保存', fill, theirs, chang
 
 interface FinalForm extends Omit<Form, 'theirs'> {
   changeBack: (phone: Phone) => Promise<void>;
-  /** By which the user finds what has arrived. */
+  /** The number in the message that tells the user which record has arrived. */
   number: (company: Company) => string;
-  /** What becomes of it before the user saves again. */
+  /** Changes to the stored record before the user saves again. */
   meanwhile?: (company: Company) => void;
 }
 
-/** Those that can't change anymore what they have sent. */
+/** Forms whose records can't be changed after they have been sent. */
 const finalForms: FinalForm[] = [
   {
     form: 'a planned visit',

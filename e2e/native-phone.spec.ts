@@ -27,7 +27,7 @@ test('an Android phone from its first start to the logout', async ({ native, pho
     native.failures.clear();
   });
 
-  await test.step('pictures and files arrive with whose and what they are', async () => {
+  await test.step('pictures and files arrive with their owner and their type', async () => {
     const choices = [
       ['添加图片', '相机', 'PIC_1.jpg', 'image/jpg'],
       ['添加图片', '相册', '看车 50%+1.png', 'image/jpg'],
@@ -45,7 +45,7 @@ test('an Android phone from its first start to the logout', async ({ native, pho
     ).toEqual(choices.map(([, , name, kind]) => [name, '1001', kind]));
   });
 
-  await test.step('what the server keeps is brought and opened', async () => {
+  await test.step('a stored file is downloaded and opened', async () => {
     await phone.tap('保存');
     await page.locator('list-attachment').getByRole('button', { name: '报价单.pdf' }).click();
     await expect.poll(() => native.opened).toEqual([photo]);
@@ -67,7 +67,7 @@ test('an Android phone from its first start to the logout', async ({ native, pho
   });
 });
 
-test('a follow-up outlives that the phone ends the application for its camera', async ({
+test('a follow-up survives when the phone ends the application for its camera', async ({
   native,
   phone,
   page,

@@ -13,18 +13,18 @@ interface Options extends Record<string, string> {
 const nothing = () => undefined;
 
 /**
- * The application as an Android phone runs it, in a browser: behind the phone's own bridge script, with each call of a
- * plugin answered as there. This phone lacks what the table doesn't name.
+ * Runs the application in a browser as on an Android phone: with the phone's own bridge script, and answers to the
+ * calls of its plugins. Plugins that aren't in the table are missing on this phone.
  */
 export class NativePhone {
-  /** By their addresses. */
+  /** The files on the phone, by address. */
   readonly files = new Map<string, Buffer>([[inAlbum, photo]]);
-  /** What other applications were asked to show. */
+  /** The contents of files that were opened in other applications. */
   readonly opened: (Buffer | undefined)[] = [];
-  /** Methods that fail, with the codes that say why. */
+  /** Plugin methods that fail, with their error codes. */
   readonly failures = new Map<string, string>();
   isCodeConfirmed = false;
-  /** Then it ends the application while its camera is open. */
+  /** Set if the phone ends the application while its camera is open. */
   isShortOfMemory = false;
   private leftPicture?: object;
   readonly stored = new Map<string, string>();
@@ -83,7 +83,7 @@ export class NativePhone {
     FileTransfer: {
       addListener: nothing,
       removeListener: nothing,
-      // The parameters of a form that it takes too never arrive.
+      // The real plugin accepts further form parameters, but never sends them. So they are ignored here.
       uploadFile: async ({ url, path, fileKey, mimeType, headers }) => {
         const name = decodeURIComponent(path.split('/').at(-1)!);
         const file = { name, mimeType, buffer: this.files.get(path)! };
@@ -130,7 +130,7 @@ export class NativePhone {
       window.Capacitor = { Plugins: {}, PluginHeaders: ${JSON.stringify(headers)} };
       ${readFileSync(bridge, 'utf8')}
     `);
-    // The servers know nothing of requests from other origins: the phone sends them itself.
+    // The servers don't allow requests from other origins, so the phone sends them natively.
     await page.route(/_capacitor_http_interceptor_/, async (route) => {
       const url = new URL(route.request().url()).searchParams.get('u')!;
       await route.fulfill({ response: await this.send(url, { headers: route.request().headers() }) });
@@ -142,7 +142,7 @@ export class NativePhone {
   }
 
   private async answer({ callbackId, pluginId, methodName, options }: Record<string, string>) {
-    // They wait for events, and no other one comes.
+    // Listeners get no answer, except for the picture after a restart, the only event on this phone.
     if (isListener(methodName)) {
       const { eventName } = options as unknown as Options;
       if (eventName !== 'appRestoredResult' || !this.leftPicture) return undefined;
@@ -157,7 +157,7 @@ export class NativePhone {
   }
 
   private send(url: string, request: Parameters<Page['request']['fetch']>[1]): Promise<APIResponse> {
-    // The built pages know the development gateway.
+    // The development build contains the address of the development gateway.
     return this.page.request.fetch(url.replace('http://localhost:8088', this.gatewayUrl), request);
   }
 }
@@ -175,7 +175,7 @@ export const test = base.extend<{ native: NativePhone }>({
     const native = new NativePhone(page, standIn.gatewayUrl);
     await native.prepare();
     await use(native);
-    // What the application still asks for when the test ends fails.
+    // Requests that are still running when the test ends fail, and must not fail the test.
     await page.unrouteAll({ behavior: 'ignoreErrors' });
   },
 });

@@ -96,7 +96,7 @@ test('a day, from a customer on the road to the truck that leaves the yard', asy
 
   await test.step('the manager agrees to both', async () => {
     await logInAs(phone, '2001');
-    // The newest stands first.
+    // The newest document comes first.
     for (const kind of ['贷款预算', '车辆销售合同']) {
       await page.locator('page-tab-work').getByRole('button', { name: kind }).first().click();
       await expect(page.getByText(customer).first()).toBeVisible();
@@ -129,7 +129,7 @@ test('a day, from a customer on the road to the truck that leaves the yard', asy
     const delivered = page.locator('.counters span', { hasText: '月交车' }).locator('b');
     await expect(delivered).toHaveText(/\d/);
     const before = Number(await delivered.innerText());
-    // Whoever hands it over does so at the yard's own computer.
+    // Deliveries aren't entered in this application, but on the yard's computer.
     truck['real_deliver_time'] = now();
     await phone.open('/');
     await expect(delivered).toHaveText(String(before + 1));

@@ -1,6 +1,6 @@
 import { expect, storedLogin, test, type Phone } from './phone';
 
-/** The phone is taken up again. */
+/** The user returns to the application. */
 async function wake({ page }: Phone, time = new Date().toISOString()): Promise<void> {
   await page.clock.setFixedTime(time);
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
@@ -35,7 +35,7 @@ test('after a night, and a month’s end, the tabs show the new day', async ({ p
   await expect(day).toHaveAccessibleName(/^2027-02-01/);
   await expect(calendar.getByText(`我的日程 ${plans.length - 1}项`)).toBeVisible();
 
-  // A day that was picked stays.
+  // A day that the user has chosen stays chosen.
   await calendar.getByRole('button', { name: '2027-02-10' }).click();
   await expect(calendar.getByText('当日无日程')).toBeVisible();
   plans[0]['plan_back_time'] = '2027-02-10 09:00:00';
@@ -58,7 +58,7 @@ test('whoever starts without a network has everything once there is one', async 
   await noMap;
   const failure = phone.message('连接服务器出现问题');
   await expect(failure).toHaveCount(0);
-  // Nobody has asked for what fails now.
+  // This request is sent without a tap, so its failure shows no message.
   const noAnswer = page.waitForEvent('requestfailed', (request) =>
     request.url().includes('SaleReportForHome'),
   );

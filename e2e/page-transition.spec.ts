@@ -44,7 +44,7 @@ test('a swipe from the edge goes back, unless it is given up', async ({ phone, p
     ) => session.send('Input.dispatchTouchEvent', { type, touchPoints });
     await touch('touchStart', { x: 5, y: 400 });
     for (const x of places) {
-      // A slow finger: where it lets go decides, not its speed.
+      // Moves slowly, so that the place where the finger lets go decides, not its speed.
       await page.waitForTimeout(110);
       await touch('touchMove', { x, y: 400 });
     }
@@ -59,7 +59,7 @@ test('a swipe from the edge goes back, unless it is given up', async ({ phone, p
   await expect(phone.title('我的')).toBeVisible();
 });
 
-test('whoever goes back during a save leaves once it is done, and only that page', async ({
+test('going back during a save closes the form after the save, and no other page', async ({
   phone,
   page,
   north,
@@ -69,7 +69,7 @@ test('whoever goes back during a save leaves once it is done, and only that page
   await phone.tap('填写');
   await phone.fill('客户名称', '张三');
   await phone.fill('联系电话', '13900000000');
-  // A tap so soon would count as the second half of the one before.
+  // Uses the keyboard, since a tap so soon would count as part of a double tap.
   await page.getByRole('button', { name: '省市区' }).press('Enter');
   await phone.tap('完成');
   const session = await page.context().newCDPSession(page);

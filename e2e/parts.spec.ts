@@ -14,7 +14,7 @@ test('a part is found at a station, with its costs, its history, and what was lo
   north,
 }) => {
   await phone.open('/#/part-list');
-  // All that came in last has been sold.
+  // The parts that came in last are sold out, so the list has to load further pages by itself.
   await expect(parts(page).first()).toBeVisible();
   const all = await page.getByText(/^库存数/).textContent();
 
@@ -62,7 +62,7 @@ test('parts behind a page of empty stock can be asked for again', async ({ phone
   await expect(parts(page).first()).toBeVisible();
 });
 
-test('a filter counts once it is asked for', async ({ phone, page, north }) => {
+test('a filter applies only after 查询', async ({ phone, page, north }) => {
   await phone.open('/#/part-list');
   await expect(parts(page).first()).toBeVisible();
   const asked = () =>

@@ -48,7 +48,7 @@ test('business documents settle what is paid, whatever was chosen before', async
   await phone.sees('不允许更改收款方');
 
   await phone.fill('请款事由', '十二月保险代理费');
-  // More than is open: the server refuses, and everything stays.
+  // The server refuses more than the unpaid amount, and the form keeps its values.
   const amount = page.getByRole('textbox', { name: /^金额/ }).first();
   await amount.fill('100.2');
   await phone.tap('提交');
@@ -63,7 +63,7 @@ test('business documents settle what is paid, whatever was chosen before', async
   expect(sent).toMatchObject({ requestAmount: 300.3, fileUrls: '', remark: '十二月保险代理费' });
   expect(sent['chargeDetail']).toHaveLength(2);
   expect(Object.keys(sent)).not.toContain('requestType');
-  // The form has made room for the document.
+  // The document has replaced the form, so the back key leads to the page before it.
   await phone.pressBack();
   await expect(phone.title('页面')).toBeVisible();
 });
@@ -94,7 +94,7 @@ test('without its last document a request wants a type again', async ({ phone, p
   await phone.tap('完成');
   await page.getByLabel('请款金额').fill('800');
   await phone.tap('提交');
-  // The form was opened alone: the document leads back all the same.
+  // The form was opened without a page beneath it. The document can still be left.
   await expect(phone.title('王强的业务请款')).toBeVisible();
   await expect(page.locator('page-payment-request')).toHaveCount(0);
   expect(sentRequests(north)).toMatchObject([{ requestType: '60', detailType: '11', requestAmount: 800 }]);
@@ -125,7 +125,7 @@ test('a payment is agreed to by one approver after the other, each once', async 
   const { documentId, documentNo, steps } = north.company.approvals.at(-1)!;
   const request = page.locator('approval-item', { hasText: documentNo });
 
-  // Who asks for the money doesn't grant it.
+  // A user can't approve his own request.
   const answer = await page.request.post(
     `${north.company.record.serverUrl}${ApiEndpoints.Office.Approval.Approve}`,
     {

@@ -9,37 +9,37 @@ import { freePorts, startStandIn, type StandIn } from '../server/stand-in';
 
 declare global {
   interface Window {
-    /** What has been shown since the last tap, or the last look. */
+    /** The messages shown since the last tap, or since the last one that `sees` has found. */
     messages: string[];
     ng: { getComponent(element: Element): { pages: { setRoot(page: PageName): Promise<void> } } };
   }
 }
 
-/** What the servers know the test's phone by. */
+/** The id by which the servers know the test's phone. */
 export const mobileKey = 'h5-test';
 
 const moving = (page: Page) => page.locator('html:is([data-tapped], :has(body[aria-busy=true]))');
 
-/** A phone with the application on it, as its user handles it. */
+/** A phone with the application, with the actions of its user. */
 export class Phone {
   constructor(readonly page: Page) {}
 
   async open(address = '/'): Promise<void> {
     const response = await this.page.goto(address.replace('/', '/?ionic:animated=false'));
-    // Another page in the same address alone starts nothing anew.
+    // If only the part after "#" changes, the browser doesn't load the application again.
     if (!response) await this.page.reload();
   }
 
-  /** Makes a page the only one, without another start of the application. */
+  /** Shows a page alone, without restarting the application. */
   async show(name: PageName): Promise<void> {
     await this.page.evaluate(
-      // Development builds can be looked into.
+      // Only development builds have `window.ng`.
       (name) => window.ng.getComponent(document.querySelector('app-root')!).pages.setRoot(name),
       name,
     );
   }
 
-  /** From now on, steps and looks don't wait for what still opens or closes. */
+  /** From now on, steps and checks don't wait until pages and dialogs have opened or closed. */
   async hurry(): Promise<void> {
     await this.page.removeLocatorHandler(moving(this.page));
   }
@@ -48,7 +48,7 @@ export class Phone {
     await this.page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   }
 
-  /** What a header names; pages beneath it are hidden. */
+  /** The title of the page on top. Pages beneath it are hidden. */
   title(text: string) {
     return this.page.locator('ion-title:visible', { hasText: text });
   }
@@ -57,7 +57,10 @@ export class Phone {
     return this.page.locator('.toast', { hasText: text });
   }
 
-  /** A message since the last tap. Some stand for a second only, which a look now and then would miss. */
+  /**
+   * Waits for a message, or finds it among those since the last tap. Some are visible for only a second, and a check of
+   * the page might miss them.
+   */
   async sees(text: string): Promise<void> {
     await this.page.waitForFunction((text) => {
       const place = window.messages.findIndex((message) => message.includes(text));
@@ -73,7 +76,7 @@ export class Phone {
     await this.page.getByRole('button', { name, exact: true }).click();
   }
 
-  /** In a form's row. */
+  /** Chooses an option in a row of a form. */
   async choose(label: string, option: string): Promise<void> {
     await this.page.getByRole('button', { name: label }).click();
     await this.page.getByRole('radio', { name: option }).click();
@@ -94,7 +97,7 @@ export class Phone {
     await this.tap('登录');
   }
 
-  /** From the album, and waits until the server has it. */
+  /** Adds a picture from the album, and waits until it has been uploaded. */
   async addPicture(name: string): Promise<void> {
     await this.tap('添加图片');
     const chooser = this.page.waitForEvent('filechooser');
@@ -115,7 +118,7 @@ export class Phone {
   }
 }
 
-/** A stored login, in the form of earlier versions, which kept the password inside. */
+/** A stored login in the format of earlier versions, which included the password. */
 export function storedLogin({ company }: Dealership, userNo: string): LoginUser {
   const { password, extend, units } = company.staff.find((member) => member.userNo === userNo)!;
   const unit = units.major ?? units.secondary![0];
@@ -123,14 +126,14 @@ export function storedLogin({ company }: Dealership, userNo: string): LoginUser 
   return { userNo, password, stationId, departmentId, unitName, companyServer: company.record, extend };
 }
 
-/** On the first of a month, nobody has sold anything yet. */
+/** Adds a sale for today, since there are none yet on the first of a month. */
 export function sellToday({ company }: Dealership, seller = company.tables.users[0]): void {
   const [customer] = company.tables.interested_customers;
   const [model] = company.tables.vehicle_models;
   addSale(company, { customer, seller, model, signedOn: 0, deliveredOn: 0 });
 }
 
-/** What a list or its totals were asked for last: both should be asked the same. */
+/** The conditions of the last request to a path. A list and its totals should have the same ones. */
 export function lastQuestion({ requests }: Dealership, path: string): Record<string, string> {
   const { params } = requests.filter((request) => request.path.endsWith(path)).at(-1)!;
   return Object.fromEntries([...params].filter(([name]) => !/^(page|orderBy)/.test(name)));
@@ -138,7 +141,7 @@ export function lastQuestion({ requests }: Dealership, path: string): Record<str
 
 interface Fixtures {
   phone: Phone;
-  /** A colleague's. */
+  /** The phone of a colleague. */
   otherPhone: Phone;
   standIn: StandIn;
   north: Dealership;
@@ -155,7 +158,7 @@ export const test = base.extend<Fixtures, { ownStandIn: StandIn; pagesUrl: strin
     { scope: 'worker' },
   ],
   baseURL: ({ pagesUrl }, use) => use(pagesUrl),
-  // The built pages know the development gateway.
+  // The development build contains the address of the development gateway.
   launchOptions: [
     ({ launchOptions, ownStandIn }, use) => {
       const { host } = new URL(ownStandIn.gatewayUrl);
@@ -192,20 +195,24 @@ async function lend(page: Page, use: (phone: Phone) => Promise<void>): Promise<v
   const errors: string[] = [];
   page.on('pageerror', (error) => errors.push(error.message));
   page.on('console', (entry) => {
-    // The browser itself reports requests that fail, which some tests want.
+    // The browser itself logs failed requests, and some tests cause them on purpose.
     if (entry.type() === 'error' && !entry.text().startsWith('Failed to load resource'))
       errors.push(entry.text());
   });
   await page.addInitScript((key) => localStorage.setItem('Device:id', key), mobileKey);
   await page.addInitScript(keepMessages);
   await page.addInitScript(markTaps);
-  // As users do, every step and every look waits until one sees what the last tap has done, and for what still opens or closes.
+  // Like a user, each step and each check first waits until the result of the last tap is visible, and until pages and
+  // dialogs have opened or closed.
   await page.addLocatorHandler(moving(page), async () => undefined);
   await use(new Phone(page));
   expect(errors).toEqual([]);
 }
 
-/** Until its outcome is drawn: a look that comes sooner would find that nothing is under way. */
+/**
+ * Marks the page from each tap until its result has been drawn. A check before that wouldn't notice that something has
+ * started.
+ */
 function markTaps(): void {
   const nextFrame = () => new Promise(requestAnimationFrame);
   const mark = async () => {

@@ -46,7 +46,7 @@ for (const [picker, answers] of Object.entries({
 
 test('a picker that is closed while it still opens gives its answer, and opens again', async ({ page }) => {
   const result = page.getByLabel('选择结果');
-  // The first one also brings the picker's code.
+  // The first time, the picker's code is loaded, too.
   for (let time = 0; time < 5; time++) {
     await page.getByRole('button', { name: '颜色', exact: true }).click();
     await page.evaluate(async () => {
@@ -79,7 +79,7 @@ test('a place is found, moved and confirmed', async ({ phone, page, standIn }) =
   const result = page.getByLabel('选择结果');
   await phone.tap('地点');
   await page.locator('map-view canvas').waitFor();
-  // The record's own point lies in the middle of a town, where streets have names.
+  // The given point is in the middle of a town, where streets have names.
   await phone.tap('确定');
   await expect(result).toContainText('["江苏省","徐州市","泉山区","人民路');
 
@@ -94,7 +94,7 @@ test('a place is found, moved and confirmed', async ({ phone, page, standIn }) =
   await phone.tap('确定');
   await expect(result).toContainText('["山东省","济宁市","梁山县","人民路');
 
-  // Nobody has to wait until the map has moved.
+  // The user can confirm a suggestion before the map has moved there.
   await phone.tap('地点');
   await page.getByRole('searchbox').pressSequentially('梁山');
   const suggestion = page.getByRole('button', { name: '山东省济宁市梁山县' });

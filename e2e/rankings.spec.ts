@@ -41,7 +41,7 @@ test('a vehicle that is delivered raises its seller, whose months can be looked 
   await expect(months.first().locator('b')).toHaveText(`${before + 1}`);
 });
 
-test('a ranking asks for what is chosen, and for nothing that its rows tell already', async ({
+test('a ranking requests what is chosen, but nothing that its rows already contain', async ({
   phone,
   page,
   north,
@@ -103,7 +103,7 @@ test('a ranking asks for what is chosen, and for nothing that its rows tell alre
   }
 });
 
-test('another figure shows without being asked for, and all of them in the detail', async ({
+test('another figure shows without a new request, and the detail shows all figures', async ({
   phone,
   page,
   north,

@@ -44,7 +44,7 @@ test('a lead that is lost raises the work tab and both reports', async ({ phone,
   await expect(month.getByRole('cell').last()).toHaveText(lost);
 });
 
-test('figures that the server doesn’t tell are not none', async ({ phone, page, north }) => {
+test('an empty answer counts as a failure, not as figures of 0', async ({ phone, page, north }) => {
   await phone.open('/#/report-sell');
   await expect(page.locator('page-report-sell .total')).toBeVisible();
   north.faults.set({ kind: 'empty', path: ApiEndpoints.Office.Report.Sell.SellReport });
@@ -76,7 +76,7 @@ test('each count of a station is the sum of the list behind it', async ({ phone,
     await expect(phone.title(`${kind}明细`)).toHaveCount(0);
   }
 
-  // Behind a seller's own figure are his records alone.
+  // A tap on a seller's figure lists only his own records.
   const seller = page
     .locator('page-report-sell')
     .getByRole('row', { name: '王强' })

@@ -1,6 +1,6 @@
 import { expect, storedLogin, test } from './phone';
 
-test('whoever turns to another company is logged out of the own one first', async ({
+test('a user who switches to another company is first logged out of his own', async ({
   phone,
   page,
   north,
@@ -34,7 +34,7 @@ test('whoever turns to another company is logged out of the own one first', asyn
   for (const key of ['Api:LoginUser', ...Object.keys(records)]) expect(stored).not.toContain(key);
 });
 
-test('a password is kept only while that is wanted, and never in the clear', async ({
+test('a password is kept only while the user wants it, and never in plain text', async ({
   phone,
   page,
   north,

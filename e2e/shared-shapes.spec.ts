@@ -2,7 +2,10 @@ import { expect, test } from './phone';
 
 test.beforeEach(({ phone }) => phone.open('/#/gallery'));
 
-test('a picker gives the chosen row, and nothing however else it closes', async ({ phone, page }) => {
+test('a picker gives the chosen row, and nothing if it is closed without a choice', async ({
+  phone,
+  page,
+}) => {
   const picked = page.getByLabel('选择的公司');
   await phone.tap('选择');
   await expect(page.getByText('第5运输有限公司')).toBeVisible();
@@ -59,7 +62,10 @@ test('a long table draws what is in sight, under its titles', async ({ phone, pa
   expect(await table.getByRole('row').count()).toBeLessThan(400);
 });
 
-test('a table folds its sections, and every figure tells where it stands', async ({ phone, page }) => {
+test('a table folds its sections, and a tap on a figure reports its column and row', async ({
+  phone,
+  page,
+}) => {
   await phone.tap('页面');
   await phone.tap('表格');
   await page.getByRole('tab', { name: '分组' }).click();

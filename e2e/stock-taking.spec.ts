@@ -8,10 +8,10 @@ import { expect, storedLogin, test, type Phone } from './phone';
 
 const { Check } = ApiEndpoints.Part;
 
-/** Confirmations that follow each other faster are refused. */
+/** Milliseconds to wait after a count, because the application ignores faster confirmations. */
 const pause = 850;
 
-/** Counts the line that is next, and says why when it isn't as many as in the books. */
+/** Counts the next line. A remark explains a difference from the books. */
 async function count(phone: Phone, quantity: number, remark?: string): Promise<void> {
   await phone.fill('盘点数', String(quantity));
   await phone.tap('确认');
@@ -57,7 +57,7 @@ test('a range is counted while stock moves and answers are lost, and its approve
     await expect(page.locator('part-check-stock-detail-item')).toHaveCount(3);
   });
   const document = company.stockTakings.at(-1)!;
-  // Parts without a place come last.
+  // Parts without a storage place come last.
   const placeOf = ({ depositPosition }: StockTakingLine) => depositPosition || 'Z';
   const [first, second, third] = [...document.lines].sort((a, b) =>
     placeOf(a).localeCompare(placeOf(b), 'en'),
@@ -164,7 +164,7 @@ test('two clerks on one document keep what each has counted', async ({ phone, pa
   ]);
 });
 
-test('counts that would be lost are asked for, those that are saved are not', async ({
+test('leaving asks about counts that would be lost, but not about saved ones', async ({
   phone,
   page,
   north,
@@ -187,7 +187,7 @@ test('counts that would be lost are asked for, those that are saved are not', as
   await page.waitForTimeout(pause);
   await phone.tap('确认');
   await phone.tap('确定');
-  // Whoever types goes on with the next line.
+  // The keyboard stays open for the next line.
   await expect(quantity).toBeFocused();
   await quantity.pressSequentially('5');
   await expect(quantity).toHaveValue('5');
@@ -209,7 +209,7 @@ async function open(phone: Phone, { documentNo }: { documentNo: string }): Promi
   await phone.tap('盘点');
 }
 
-test('what is asked about stays in sight: a search that is being typed waits for the answer', async ({
+test('a typed search waits while a question is open, so that the line in question stays in sight', async ({
   phone,
   page,
   north,

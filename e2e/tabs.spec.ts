@@ -15,7 +15,7 @@ test('tabs learn when they are shown and when the shell is entered again', async
       );
     }
   });
-  /** The last things heard; nothing follows them by itself. */
+  /** Expects these to be the last events. */
   const expectHeard = (...events: string[]) =>
     expect
       .poll(() =>

@@ -4,7 +4,7 @@ import { expect, storedLogin, test } from './phone';
 
 const all = Object.keys(pageRegistry) as PageName[];
 
-/** What reaches beyond the screen's edge, unless a box around it scrolls or cuts it. */
+/** Finds elements that reach beyond the edge of the screen, unless an element around them scrolls or cuts them off. */
 function findWide(): string[] {
   const isHeld = (element: Element | null): boolean =>
     !!element && (getComputedStyle(element).overflowX !== 'visible' || isHeld(element.parentElement));
@@ -14,7 +14,7 @@ function findWide(): string[] {
     .map((element) => `${element.localName}.${element.className}: ${element.textContent?.slice(0, 20)}`);
 }
 
-/** One phone sees so many pages, as one user does: a start of the application takes as long as some pages. */
+/** The number of pages in one test. Starting the application for each page would take too long. */
 const pagesOfOnePhone = 10;
 
 for (let first = 0; first < all.length; first += pagesOfOnePhone) {
@@ -40,9 +40,9 @@ for (let first = 0; first < all.length; first += pagesOfOnePhone) {
       }
       const { violations } = await new AxeBuilder({ page })
         .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
-        // An application offers no zooming.
+        // The application turns zooming off on purpose.
         .disableRules('meta-viewport')
-        // There are no frames.
+        // The pages have no frames, so the simpler mode is enough.
         .setLegacyMode()
         .analyze();
       const found = violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html.slice(0, 200))]);

@@ -8,13 +8,13 @@ interface Case {
   record: string;
   find: (tables: Tables) => Record<string, unknown> | undefined;
   open: (phone: Phone) => Promise<void>;
-  /** How the record stands at first. */
+  /** Values that the record has at the beginning. */
   given?: Record<string, unknown>;
-  /** What a colleague stores while the form is open, and what the user then types. */
+  /** Values that a colleague stores while the form is open. After that, `type` enters the user's own. */
   theirs: Record<string, unknown>;
   type: (phone: Phone) => Promise<void>;
   ours: Record<string, unknown>;
-  /** The form asks once more. */
+  /** Whether the form asks for a confirmation before it saves. */
   asks?: boolean;
 }
 
@@ -97,7 +97,7 @@ for (const { record, find, open, given, theirs, type, ours, asks } of cases) {
   });
 }
 
-/** A contract about two vehicles, none of which has been found. */
+/** A contract for two vehicles, neither of which has been assigned yet. */
 const contractNo = 'HT19001';
 const contractOf = ({ company }: Dealership) =>
   company.tables.vehicle_sale_contracts.find((row) => row['contract_no'] === contractNo)!;

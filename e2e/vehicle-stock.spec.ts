@@ -17,7 +17,7 @@ test('a free vehicle is found, with what was converted on it, and found again', 
     return JSON.parse(params.get('searchCriteria')!) as Record<string, unknown>;
   };
 
-  // What a filter that was given up held changes nothing.
+  // A filter that is closed without "查询" changes nothing.
   const filter = page.locator('vehicle-list-filter');
   const choose = (name: string) => filter.getByRole('button', { name, exact: true }).click();
   await phone.tap('筛选');
@@ -52,7 +52,7 @@ test('a free vehicle is found, with what was converted on it, and found again', 
   await choose('查询');
   const { vehicles, vehicle_conversions } = north.company.tables;
   const converted = new Map(vehicle_conversions.map((item) => [item['vehicle_id'], item]));
-  // Contracts hold the first ones.
+  // The first vehicles belong to contracts, so the search starts at the end.
   const { vehicle_id, vehicle_vin } = [...vehicles]
     .reverse()
     .find(
@@ -76,10 +76,10 @@ test('a free vehicle is found, with what was converted on it, and found again', 
   await expect(page.getByText(String(vehicle_vin), { exact: true })).toBeVisible();
 });
 
-test('a filter that was waited for opens over no other page', async ({ phone, page, north }) => {
+test('a filter that loads slowly doesn’t open above another page', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   north.faults.set({ kind: 'slow', ms: 3000, path: Condition });
-  // The first rows wait for the same answer.
+  // The first rows also wait for this slow answer.
   const rows = page.waitForResponse((response) => response.url().includes(Query));
   await phone.open('/#/vehicle-list');
   await phone.tap('筛选');
@@ -92,7 +92,11 @@ test('a filter that was waited for opens over no other page', async ({ phone, pa
   await expect(page.locator('vehicle-list-filter')).toHaveCount(0);
 });
 
-test('stock knows what contracts say of a vehicle', async ({ phone, page, north }) => {
+test('the stock shows a vehicle as ordered or delivered, as its contract says', async ({
+  phone,
+  page,
+  north,
+}) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '9001') });
   await phone.open('/#/contract-list');
   await page.getByText('HT19001').click();

@@ -11,7 +11,7 @@ test('the unused pages of visit plans plan a visit and report it', async ({ phon
   await page.getByRole('button', { name: '计划跟进日期' }).click();
   await phone.tap('完成');
   await phone.choose('跟进方式', '到店');
-  // Whoever gets no answer saves again, and the plan is still one.
+  // After a lost answer the user saves again, and there is still only one plan.
   const plans = north.company.tables.presell_visitors_back.length;
   north.faults.set({ kind: 'cut off', path: ApiEndpoints.Crm.AddVisit, times: 1 });
   await phone.tap('保存');

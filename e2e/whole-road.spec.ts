@@ -1,6 +1,6 @@
 import { expect, mobileKey, test } from './phone';
 
-/** Until the directory of companies is first asked for. */
+/** Milliseconds before the application first requests the list of companies. */
 const directoryPause = 5000;
 
 test('from an unknown phone to the tabs, another company, and out', async ({ phone, page, north, south }) => {

@@ -8,14 +8,14 @@ test('the work tab counts what happens, and asks once for each entry', async ({ 
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
   await phone.open();
   const lost = page.locator('.counters span', { hasText: '月战败' }).locator('b');
-  // The targets are there with the figures, which may be nought on the first of a month.
+  // The targets load together with the figures. Figures may be 0 on the first of a month, but targets aren't.
   await expect(page.locator('progress-gauge').first()).toContainText(/\/[1-9]/);
   const before = Number(await lost.textContent());
   const asked = () =>
     north.requests.filter(({ path }) => path.endsWith('getSaleReportForHome.action')).length;
   expect(asked()).toBe(1);
 
-  // A salesperson gives a lead up.
+  // A salesperson marks a lead as lost.
   const lead = north.company.tables.presell_visitors.find((row) => row['visitor_no'] === 'x1000')!;
   const jsonData = JSON.stringify({
     interested_customers: [{ opCode: 'NONE', object_id: lead['visitor_id'] }],
@@ -34,7 +34,7 @@ test('the work tab counts what happens, and asks once for each entry', async ({ 
   expect(asked()).toBe(2);
 });
 
-test('whoever may do little is offered little, in the order that was chosen', async ({
+test('the work tab offers only what the user may do, in the order that he has chosen', async ({
   phone,
   page,
   north,
@@ -52,7 +52,7 @@ test('whoever may do little is offered little, in the order that was chosen', as
   const top = (await page.locator('ion-item').first().boundingBox())!;
   await approval.locator('ion-reorder').hover();
   await page.mouse.down();
-  // A mouse that lets go over the list must not switch anything.
+  // Letting the mouse go above a row must not toggle its switch.
   await page.mouse.move(top.x + top.width / 2, top.y + 5, { steps: 10 });
   await page.mouse.up();
   await expect(page.locator('ion-item').first()).toContainText('审批');
@@ -63,7 +63,7 @@ test('whoever may do little is offered little, in the order that was chosen', as
   await expect(page.getByText('当前日程')).toBeHidden();
 });
 
-test('the work tab names no figure before there is one', async ({ phone, page, north }) => {
+test('the work tab shows no figure before it has loaded', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
   const work = page.locator('page-tab-work');
   north.faults.set({ kind: 'refused' });
@@ -79,7 +79,7 @@ test('the work tab names no figure before there is one', async ({ phone, page, n
   await expect(work.getByText(/^完成量/).first()).toBeVisible();
 });
 
-test('what is looked at is asked for first', async ({ phone, page, north }) => {
+test('the tab in sight loads before the others', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
   const heard: string[] = [];
   const hear = (what: string) => (request: Request) => {
@@ -121,7 +121,7 @@ test('the calendar shows the chosen day, whichever answer comes last', async ({ 
   await page.waitForTimeout(1000);
   await expect(page.getByText('我的日程 2项')).toBeVisible();
 
-  // What another day had doesn't stand in for an answer that never came.
+  // When a day fails to load, the entries of the day before aren't shown instead.
   north.faults.set({ kind: 'refused' });
   await otherDay.click();
   const failure = page.getByText('加载失败，点击重试');
@@ -156,7 +156,7 @@ test('a colleague is found by department, name or number', async ({ phone, page,
   await page.getByRole('button', { name: '李敏' }).click();
   await expect(page.getByText('总部展厅 - 销售二部')).toBeVisible();
 
-  // 130 people come in two pages, and the next start asks for nobody.
+  // 130 colleagues are loaded in two pages. The next start of the application loads none of them again.
   const asked = () => north.requests.filter(({ path }) => path.endsWith('getContacts.action')).length;
   expect(asked()).toBe(3);
   const held: Route[] = [];
@@ -166,7 +166,7 @@ test('a colleague is found by department, name or number', async ({ phone, page,
   await expect(page.locator('page-tab-contacts h2').first()).toHaveText('C');
   expect(asked()).toBe(3);
 
-  // Whoever searches already isn't led back to his own department.
+  // When the departments arrive late, a search that has begun isn't reset to the user's own department.
   await page.getByRole('searchbox').fill('2001');
   for (const route of held) await route.continue();
   await expect(page.locator('page-tab-contacts ion-select-option')).not.toHaveCount(1);

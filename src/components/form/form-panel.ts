@@ -15,9 +15,10 @@ import { TextField } from './text-field';
 import { UnitSelect } from './unit-select';
 
 /**
- * Draws the rows of a form for one record: `<form-panel [fields]="fields()" [record]="customer()"
- * (changed)="change($event)" />`. Only the changed members are emitted, because the others may have changed since they
- * were drawn. Business rules belong to the form's owner, who computes the fields and is told which field was left.
+ * Draws the rows of a form for one record:
+ * `<form-panel [fields]="fields()" [record]="customer()" (changed)="change($event)" />`. Only the changed members are
+ * emitted, because the others may have changed since they were drawn. Business rules belong to the form's owner, who
+ * computes the fields and is told which field was left.
  */
 @Component({
   selector: 'form-panel',

@@ -2,8 +2,8 @@ import { computed, Directive, inject, input, model, signal } from '@angular/core
 import { NgControl, type ControlValueAccessor } from '@angular/forms';
 
 /**
- * The base of this application's form controls. They can be used with `[(value)]`, as in `<item-selector
- * [(value)]="levels" />`, or with `ngModel`.
+ * The base of this application's form controls. They can be used with `[(value)]`, as in
+ * `<item-selector [(value)]="levels" />`, or with `ngModel`.
  */
 @Directive()
 export abstract class ValueControl<Value> implements ControlValueAccessor {
