@@ -17,7 +17,7 @@ import { StartUp } from '@app/core/start/start-up';
 
 bootstrapApplication(AppRoot, {
   providers: [
-    // Made before anything is drawn: it asks the phone who is logged in.
+    // `StartUp` is created before anything is drawn, because it asks the phone who is logged in.
     provideAppInitializer(() => void inject(StartUp)),
     provideZonelessChangeDetection(),
     provideBrowserGlobalErrorListeners(),
@@ -25,14 +25,14 @@ bootstrapApplication(AppRoot, {
     provideIonicAngular({
       mode: 'ios',
       backButtonText: '返回',
-      // `BackKey` knows our stacks and guards, too.
+      // `BackKey` handles the back button instead, because it knows our stacks and guards.
       hardwareBackButton: false,
       useSetInputAPI: true,
       navAnimation: slidePage,
-      // What shows while a page is pulled down. By default it is a spinner, which stands still as a dash.
+      // The icon while a page is pulled down. The default is a paused spinner, which looks like a dash.
       refreshingIcon: arrowDown,
     }),
-    // Reports whatever changed without a signal, which would stay undrawn.
+    // Reports values that were changed without a signal, because the change would never be drawn.
     isDevMode() ? provideCheckNoChangesConfig({ exhaustive: true, interval: 1000 }) : [],
   ],
 }).catch((failure) => console.error(failure));

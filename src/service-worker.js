@@ -1,12 +1,14 @@
 /**
- * Opens the application without a network, wherever a page registers it: `navigator.serviceWorker.register('service-worker.js')`.
- * The application itself doesn't. The build fills in its version and the files of the start.
+ * Lets the application open without a network. The application itself doesn't register it; another page can:
+ * `navigator.serviceWorker.register('service-worker.js')`. The build fills in `version` and `startFiles`.
  */
 const version = '';
 const startFiles = [];
 
 const cacheName = `own-files-${version}`;
-/** What the browser still holds may belong to the version before, and would be kept for as long as this one. */
+/**
+ * Bypasses the browser's own cache: it may hold files of the version before, which would then be kept with this one.
+ */
 const fetchOptions = { cache: 'reload' };
 const scope = new URL('.', self.location.href).href;
 

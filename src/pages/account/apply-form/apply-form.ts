@@ -37,7 +37,10 @@ import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 
 const directoryPause = 5000;
 
-/** How a company's server receives this phone: it was admitted before, or the user applies for one of the stations. */
+/**
+ * How a company's server receives this phone. Without `stations` the phone is admitted already; otherwise the user
+ * applies for one of them.
+ */
 interface Reception {
   company: CompanyServer;
   stations?: StationRecord[];
@@ -74,7 +77,7 @@ export class ApplyFormPage {
 
   private readonly companies = signal<DirectoryEntry[] | undefined>(undefined);
   protected readonly keyword = signal('');
-  /** A name that is typed by its reading isn't one yet. */
+  /** True while the user is still composing Chinese characters: what stands in the field then isn't a name yet. */
   protected readonly isComposing = signal(false);
   protected readonly showAutoComplete = signal(false);
   protected readonly filterList = computed(() => suggestCompanies(this.companies() ?? [], this.keyword()));
@@ -88,7 +91,7 @@ export class ApplyFormPage {
 
   private readonly edited = new EditedRecord(newDeviceApplication);
   protected readonly account = this.edited.value;
-  /** Of the chosen company. There is none while another one is looked for. */
+  /** What the chosen company's server answered. It is forgotten as soon as the user looks for another company. */
   protected readonly reception = new Latest(() => this.queryServer(this.account().companyName ?? ''));
   protected readonly stations = computed(() => this.reception.value()?.stations);
   protected readonly fields = computed((): FormField<DeviceApplication>[] => {
@@ -160,7 +163,7 @@ export class ApplyFormPage {
     void this.reception.refresh();
   }
 
-  /** Finds the company's server and asks it whether this phone is admitted; if not, there is a form to fill in. */
+  /** Finds the company's server and asks it whether this phone is admitted; if not, also for what the form offers. */
   private async queryServer(companyName: string): Promise<Reception> {
     const company = await this.gateway.getCompany(companyName);
     if (!company) return Promise.reject('没有找到该公司的服务器');
@@ -197,7 +200,7 @@ export class ApplyFormPage {
     await this.goLogin(company);
   }
 
-  /** The company is known from now on; whoever has gone elsewhere meanwhile stays there. */
+  /** Remembers the company and opens its login, unless the user has left this page meanwhile. */
   private async goLogin(company: CompanyServer): Promise<void> {
     await this.auth.addCompanyServer(company).catch(this.api.showFailure);
     if (this.pages.isShown('ApplyFormPage')) await this.logins.openCompany(company, this.pages);

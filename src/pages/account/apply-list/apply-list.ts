@@ -48,7 +48,7 @@ export class ApplyListPage {
     return this.refreshCompanies();
   }
 
-  /** An empty list leads on to the form, once: whoever comes back from there may stay. */
+  /** While the list is empty the form opens by itself, but only once, so that the user can come back from it. */
   private async refreshCompanies(): Promise<void> {
     const companies = await this.auth.getAllCompanyServer();
     this.companies.set(companies);

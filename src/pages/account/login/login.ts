@@ -73,7 +73,7 @@ export class LoginPage {
   private readonly lastLogin = signal<RememberedLogin | null>(null);
   private readonly userNumber = computed(() => userNumberOf({ userNo: this.userNo() }));
   private readonly loadedUnits = signal<UserUnits & { userNumber: string }>({ userNumber: '' });
-  /** Those of the number that stands in the field. */
+  /** The units of the typed user number; none while those of another number are loaded. */
   private readonly ownUnits = computed((): UserUnits =>
     this.loadedUnits().userNumber === this.userNumber() ? this.loadedUnits() : {},
   );
@@ -83,7 +83,7 @@ export class LoginPage {
     computation: (units, last) => chooseUnit(units, this.unitFor(last?.value))?.value ?? null,
   });
 
-  /** The login under way. Leaving the page gives it up: it must not take the user away from another one. */
+  /** The login under way. Leaving the page aborts it, so that it can't take the user away from another page. */
   private readonly attempt = signal<AbortController | undefined>(undefined);
   protected readonly isBusy = computed(() => !!this.attempt());
   private unitQueryTimer?: ReturnType<typeof setTimeout>;
@@ -95,12 +95,12 @@ export class LoginPage {
 
   async ionViewWillEnter(): Promise<void> {
     void this.screen.setStatusBarText('dark');
-    // The pages beneath may wait for their answers, but not in sight.
+    // Pages beneath may still wait for answers, but their loading indicator must not cover the login.
     this.loading.clear();
     const company = this.session.companyServer();
     if (!company) return this.goApplyList();
     const remembered = await this.rememberedLogins.get(company);
-    // What was typed stays, but not for another company, and not for one that the user has deleted.
+    // Without a remembered login, what was typed stays, unless the company has changed or has been deleted.
     if (remembered || !isSameCompany(company, this.company()) || !(await this.isKnown(company)))
       this.fillIn(remembered);
     this.company.set(company);
@@ -154,7 +154,7 @@ export class LoginPage {
     try {
       await this.logIn(company, attempt.signal);
     } catch (failure) {
-      // Also when it says that the login has expired: this is the page for it.
+      // Every failure is only shown: the default handler would answer an expired login by opening this very page.
       if (!attempt.signal.aborted) this.api.showFailure(failure);
     } finally {
       if (this.attempt() === attempt) this.attempt.set(undefined);
@@ -162,7 +162,7 @@ export class LoginPage {
   }
 
   private async logIn(company: CompanyServer, signal: AbortSignal): Promise<void> {
-    // As the form stands at the tap. The fields close a moment later.
+    // The form is read at once, because the user can still type until the fields are drawn as disabled.
     const [userNo, password, last] = [this.userNo(), this.password(), this.unitFor(this.departmentId())];
     const units = this.units().length ? this.ownUnits() : await this.queryDepartment();
     signal.throwIfAborted();
@@ -172,18 +172,19 @@ export class LoginPage {
     const owner = this.session.owner();
     await this.logins.login(company, account, signal);
     await this.remember(company, account, units.major?.default_station_id);
-    // After an expired login, work may lie beneath. It goes on for the same person, unit and rights only.
+    // After an expired login, unfinished work may lie beneath. Only the same person with the same unit and rights goes
+    // back to it.
     await (owner === this.session.owner() ? this.leave() : this.pages.setRoot('TabsPage'));
   }
 
-  /** The unit that was chosen, over the one for which this user number logged in the last time. */
+  /** The chosen unit, or else the one with which this user number logged in last. */
   private unitFor(chosen: Account['departmentId'] = null): AccountUnit {
     const last = this.lastLogin();
     if (!last || userNumberOf(last) !== this.userNumber()) return { stationId: null, departmentId: chosen };
     return { ...last, departmentId: chosen ?? last.departmentId };
   }
 
-  /** A full store must not undo a login that succeeded. */
+  /** Failures are ignored, because a full storage must not undo a login that succeeded. */
   private async remember(company: CompanyServer, account: Account, defaultStationId?: string): Promise<void> {
     await Promise.allSettled([
       this.rememberedLogins.set(company, { ...account, isKeepPassword: this.isKeepPassword() }),

@@ -18,7 +18,7 @@ import { Work } from '@app/core/ui/work';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { joinNames } from '@app/domain/files/stored-names';
 
-/** Takes a decision on a document, with what the approver has to say and to show. */
+/** Where an approver adds a comment and files to a decision and sends it. */
 @Component({
   selector: 'page-approval-comment',
   imports: [AttachmentComponent, IonButton, IonContent, IonFooter, IonToolbar, PageHeader, TextField],
@@ -34,11 +34,11 @@ export class ApprovalCommentPage implements OnInit {
 
   readonly approvalIndex = input<ApprovalIndex>();
   readonly isAgree = input(false);
-  /** What the user has read of the document. */
+  /** What the user has read of the document. If it has changed since, the decision isn't sent. */
   readonly read = input<readonly Latest<unknown>[]>([]);
-  /** Like what was typed, they stay with the document. */
+  /** The document's page holds the chosen files, so that they survive when this page is left. */
   readonly files = input(new AttachmentConfig({}));
-  /** Takes the page of the document away. */
+  /** Closes the document's page. */
   readonly afterApproval = input<() => Promise<void>>();
 
   private readonly unsent = inject(UnsentComments);

@@ -22,7 +22,7 @@ const icons: Record<ChargeKindKey, string> = {
   budgetChargeList: cardOutline,
 };
 
-/** Above the rows of one kind of costs: its name, and what they come to. A tap shows or hides them. */
+/** The heading above the rows of one kind of costs, with their sum. A tap shows or hides the rows. */
 @Component({
   selector: 'button[charge-head]',
   imports: [LightIcon, MoneyUnitPipe],

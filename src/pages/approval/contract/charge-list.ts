@@ -18,14 +18,14 @@ import { ChargeHead } from './charge-head';
 
 type Kind = keyof GroupCharges;
 
-/** What a charge of a vehicle group is: its record, its kind and its place among all of that kind. */
+/** A charge of a vehicle group, with its kind and its place among the charges of that kind. */
 interface PlacedCharge {
   item: ContractRow;
   key: Kind;
   index: number;
 }
 
-/** What a vehicle group costs besides its vehicles, kind by kind, one of them open at a time. */
+/** What a vehicle group costs besides its vehicles, kind by kind. One kind is open at a time. */
 @Component({
   selector: 'charge-list',
   imports: [ChargeHead, EmptyListView, FormPanel, Tapped],
@@ -36,16 +36,16 @@ export class ChargeListComponent {
   readonly fieldConfig = input<readonly ChargeKind[]>([]);
   readonly formValues = model<GroupCharges>(noCharges);
   readonly type = input<ContractMode>('check');
-  /** Whether the records' columns have underlines in their names. */
+  /** Whether the records' columns are named like "customer_name" and not like "customerName". */
   readonly isUnderline = input(false);
 
-  /** Something is to be added to a kind. */
+  /** The user wants to add a charge of this kind. */
   readonly onConsumptionCosts = output<Kind>();
-  /** Another entry is to take a charge's place. Readers may tap its name too. */
+  /** The charge's name was tapped, to choose another one in its place. Readers can tap it too. */
   readonly onCharge = output<PlacedCharge>();
-  /** Its amount is 0 by now; the owner takes it away. */
+  /** The user deletes a charge. Its amount is 0 by now; the owner removes the row. */
   readonly onRemoveCost = output<PlacedCharge>();
-  /** The charge whose amount is typed, or that it is a remark. */
+  /** The charge whose amount the user begins to type, or "remark" for any other field. */
   readonly onFocusInput = output<ContractRow | 'remark'>();
   readonly onBlur = output<ContractRow | 'remark'>();
 

@@ -20,7 +20,7 @@ interface PlacedCharge {
   index: number;
 }
 
-/** The loan of a vehicle group, and what comes to it. */
+/** The loan of a vehicle group, and the charges that come with it. */
 @Component({
   selector: 'consumer-credit',
   imports: [ChargeHead, ContractSegmentComponent, FormPanel],
@@ -35,10 +35,10 @@ export class ConsumerCreditComponent {
   readonly formValues = model<GroupBudget>();
   readonly type = input<ContractMode>('check');
   readonly baseData = input.required<Answer<ContractBaseData>>();
-  /** What charges can be, for whoever changes them. */
+  /** The options for a charge's "款项类型". */
   readonly moneyTypes = input<readonly CodeMeaning[]>([]);
 
-  /** A field was tapped whose choice the owner offers, or a charge's payee. */
+  /** A field was tapped for which the owner opens a choice; "object_name" means a charge's payee. */
   readonly onVoted = output<TappedField | 'object_name'>();
   readonly onBlur = output<FieldDef>();
   readonly onBudget = output();

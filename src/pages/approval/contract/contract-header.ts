@@ -5,11 +5,13 @@ export interface HeaderCell {
   title: string;
   value?: string | number | null;
   unit?: string;
-  /** How many lines of the table it stands beside. */
   rowSpan?: number;
 }
 
-/** Figures two to a line, beside one that leads them all: `<contract-header [detail]="figures()" />`. */
+/**
+ * Figures in two columns, beside a `header` figure as high as all of them if there is one: `<contract-header
+ * [detail]="figures()" />`.
+ */
 @Component({
   selector: 'contract-header',
   template: `

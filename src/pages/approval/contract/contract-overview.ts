@@ -7,7 +7,7 @@ import { formatMoney } from '@app/domain/number/amounts';
 type Amount = 'income' | 'cost' | 'profit';
 
 interface Row extends Record<Amount, string> {
-  /** Stands beside all rows of its kind, in the first of them. */
+  /** Only in the first row of a kind: the cell with the kind's name spans all of its rows. */
   kind?: { name: string; span: number };
   name: string;
   look: 'line' | 'subtotal' | 'total';

@@ -38,7 +38,7 @@ const tidy = (text: string) => (toNumber(text) < 0 ? '0' : text.replace(/\s/g, '
   styles: ':host { display: block; }',
 })
 export class ContractSegmentComponent {
-  /** In lines of one or two. */
+  /** One or two fields for each line. */
   readonly fieldConfig = input<readonly (readonly FieldDef[])[]>([]);
   readonly type = input<ContractMode>('check');
   readonly formValues = model<ContractRow>({});
@@ -47,13 +47,13 @@ export class ContractSegmentComponent {
   readonly onFocusInput = output();
   readonly onBlur = output<FieldDef>();
   readonly onSelect = output<FieldDef>();
-  /** A field was tapped whose choice the owner offers; readers may tap it too. */
+  /** A field was tapped for which the owner opens a choice. Readers can tap it too. */
   readonly onVoted = output<TappedField>();
 
   private readonly defs = computed(() => this.fieldConfig().flat());
   protected readonly facts = computed(() => {
     const facts = readFields(this.defs(), this.formValues(), this.baseData().value());
-    // The last one of an odd number has its line for itself.
+    // When their number is odd, the last fact takes a whole line.
     return facts.map((fact, index) => (index % 2 || facts[index + 1] ? fact : { ...fact, isWide: true }));
   });
   protected readonly fields = computed(() =>

@@ -8,8 +8,8 @@ export interface SegmentTab {
 const countPerPage = 3;
 
 /**
- * Tabs three to a page, with the nearest one of the next page at the edge: a tap on that turns to its page, as a swipe
- * does. `<long-segment [options]="tabs" [(selected)]="tab" />`
+ * Tabs in pages of three, with a part of the next page's first tab at the edge. A tap on it scrolls to that page, as a
+ * swipe does. `<long-segment [options]="tabs" [(selected)]="tab" />`
  */
 @Component({
   selector: 'long-segment',

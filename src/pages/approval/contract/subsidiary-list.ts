@@ -48,7 +48,7 @@ import { toOptions } from '@app/domain/select/options';
 export class SubsidiaryItemComponent {
   readonly formValues = model<ContractRow[]>([]);
   readonly type = input<ContractMode>('check');
-  /** Whether the column of the place has an underline in its name. */
+  /** Whether the place's column is named "deliver_address" and not "deliverAddress". */
   readonly isUnderline = input(false);
 
   readonly onSelectCart = output<ContractRow>();

@@ -30,7 +30,7 @@ interface ShownDocument {
   fields: readonly ApprovalFieldConfig[];
   lines: readonly ApprovalDetailLine[];
   isOrder?: boolean;
-  /** Of a board that is shown as the server lays it out. */
+  /** Only for a board that is shown as the server lays it out. */
   fieldStock?: FieldStock;
 }
 
@@ -51,7 +51,7 @@ interface ShownDocument {
 })
 export class FinancePaymentRequestsDetailPage extends ApprovalDocumentPage {
   private readonly kind = computed(() => Number(this.approval()?.moduleId));
-  /** An order's approval knows little of the order. */
+  /** The approval holds little of a vehicle order, so the order itself is loaded too. */
   protected readonly order = new Latest(() => this.approvals.purchaseOrder(this.approval()!));
 
   protected override readonly read = computed(() =>
@@ -74,7 +74,7 @@ export class FinancePaymentRequestsDetailPage extends ApprovalDocumentPage {
     return { record, fields: wanted, lines: [] };
   });
 
-  /** The document itself knows best; until it is there, the list's row does. */
+  /** Read from the document, or from the list's row until the document has come. */
   protected readonly header = computed(() => {
     const { userName, documentNo, status } = this.approval()!;
     const record = this.shown()?.record ?? {};

@@ -12,7 +12,7 @@ import {
 } from '@app/domain/approval/finance-document';
 import { purchaseOrderLayout } from '@app/domain/approval/purchase-order-layout';
 
-/** An order of vehicles, and by what one judges whether they are needed. */
+/** An order of vehicles, with the figures that show whether they are needed. */
 @Component({
   selector: 'purchase-order',
   imports: [DataTable, TabBarComponent, ValueRow],

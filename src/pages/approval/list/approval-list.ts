@@ -31,15 +31,15 @@ interface Question {
   filter: ApprovalListFilter;
 }
 
-/** A menu names its part of the question. */
+/** A menu's `name` is the part of the question that the menu changes. */
 type FilterButton = ListFilterButton & { name?: 'type' | 'status' };
 
-/** The own documents can't be narrowed down by who submitted them. */
+/** The user's own documents can't be filtered by who submitted them. */
 function conditions({ type, filter: { submitUser, ...others } }: Question): ApprovalListFilter {
   return type === 'MyApprov' ? others : { ...others, submitUser };
 }
 
-/** The documents that wait for the user's decision, those decided, and the own ones. */
+/** The documents that wait for the user's decision, those already decided, and those that the user has submitted. */
 @Component({
   selector: 'page-approval-list',
   imports: [ApprovalItemComponent, ListContent, ListFilterBarComponent, LongList, PageHeader, SearchField],
@@ -108,7 +108,7 @@ export class ApprovalListPage implements OnInit {
   ]);
 
   constructor() {
-    // What was decided from elsewhere doesn't make this list ask again.
+    // A decision that was taken on another page shows here without asking the server again.
     effect(() => {
       const decided = this.approvals.lastDecided();
       this.documents.update((approval) => afterDecision(approval, decided));

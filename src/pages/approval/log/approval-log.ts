@@ -5,7 +5,7 @@ import { PageHeader } from '@app/components/page/page-header';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 
-/** The history of a document for itself. */
+/** A page with nothing but a document's approval history. */
 @Component({
   selector: 'page-approval-log',
   imports: [ApprovalLogComponent, IonContent, PageHeader],

@@ -29,7 +29,7 @@ export class ApprovalPartCheckStockDetailPage extends ApprovalDocumentPage {
 
   protected readonly lines = new Latest(() => this.stockTakings.lines(this.approval()!.documentNo));
   protected override readonly read = signal([this.detail, this.lines]);
-  /** Its figures follow from its lines, once these are there too. */
+  /** Once the lines have come, the totals are computed from them. */
   protected readonly stockTaking = computed(() => {
     const [detail, partCheckStockDetails] = [this.detail.value(), this.lines.value()];
     const stockTaking = detail && readStockTaking(detail);

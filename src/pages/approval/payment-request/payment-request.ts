@@ -39,7 +39,7 @@ import type { FormField } from '@app/domain/form/form-field';
 import { isSameValue } from '@app/domain/select/options';
 import { derive } from '@app/domain/server/answer';
 
-/** Asks the dealership to pay somebody: an amount of one's own, or what is open of business documents. */
+/** Asks the dealership to pay somebody: a typed amount, or the open amounts of business documents. */
 @Component({
   selector: 'page-payment-request',
   imports: [
@@ -73,7 +73,7 @@ export class PaymentRequestPage {
   private readonly initData = new Latest(() => this.payments.initData());
   protected readonly edited = new EditedRecord<PaymentRequestForm>(() => ({ requestAmount: 0 }));
   protected readonly form = this.edited.value;
-  /** With what the server says about it. */
+  /** The form with the payer and the request type that the server has for it. */
   protected readonly paymentRequest = computed((): PaymentRequestForm => {
     const initData = this.initData.value() ?? {};
     const form = this.form();
@@ -139,7 +139,7 @@ export class PaymentRequestPage {
   }
 
   protected changeAmount(entry: PaymentDocumentEntry, left_real: string | null | undefined): void {
-    // By its id: with two keys at once, the row still shows the entry before the first.
+    // Compared by id: after two quick keystrokes the row still holds the entry from before the first one.
     const isMeant = ({ entry_id }: PaymentDocumentEntry) => isSameValue(entry_id, entry.entry_id);
     this.setEntries(this.entries().map((other) => (isMeant(other) ? { ...other, left_real } : other)));
   }
