@@ -35,7 +35,7 @@ import { CustomerFacts } from './customer-facts';
 import { CustomerLeads } from './customer-leads';
 import { CustomerVehicles } from './customer-vehicles';
 
-/** All that is known of one customer, and all that can be done for it. */
+/** All that is known of one customer, and all that the user can do for him. */
 @Component({
   selector: 'page-customer-detail',
   imports: [
@@ -106,12 +106,12 @@ export class CustomerDetailPage implements OnInit {
     return aggregate ?? Promise.reject('暂无符合条件的数据');
   }
 
-  /** What is shown can't be changed until then. */
+  /** Covers the page until the new answers have come, so that nobody acts on the outdated ones. */
   private reload(): void {
     void Promise.all([this.aggregate.renew(), this.feed.renew()]).finally(this.loading.show());
   }
 
-  /** Forms send back all that they are given, so they begin with what the server holds now. */
+  /** Forms send back every column that they are given, so they must begin with what the server holds now. */
   private async loadAnew(): Promise<CustomerAggregate | undefined> {
     const loaded = await this.work.ask(() => this.aggregate.refresh());
     return loaded?.result ? this.aggregate.value() : undefined;
@@ -143,7 +143,7 @@ export class CustomerDetailPage implements OnInit {
   private async abandon(customer: InterestedCustomer): Promise<void> {
     if ((await this.dialogs.ask('放弃维系', '确认要放弃维系该客户吗?', '取消', '确定')) !== '确定') return;
     const done = await this.work.run(() => this.customers.abandon([customer]));
-    // A colleague may have changed the customer meanwhile.
+    // The server may have refused because a colleague has changed the customer meanwhile.
     if (!done) return void this.aggregate.refresh();
     this.toasts.show('放弃成功');
     await this.leave({ fallback: 'CustomerListPage' });
@@ -181,7 +181,7 @@ export class CustomerDetailPage implements OnInit {
   }
 
   protected async goAddCustomer(): Promise<void> {
-    // What is added reads the customer anew when it is saved.
+    // The customer needn't be loaded anew here: the pages that add something do so when they save.
     if (!(await this.work.has(this.aggregate))) return;
     const customerData = this.aggregate.value()!;
     const baseData = this.baseData.value();

@@ -3,7 +3,7 @@ import { ValueRow } from '@app/components/text/value-row';
 import type { InterestedCustomer } from '@app/domain/customer/customer-aggregate';
 import { dayOf } from '@app/domain/time/days';
 
-/** Who the customer is, what was bought, and where it came from. */
+/** Who the customer is, what he has bought, and where he came from. */
 @Component({
   selector: 'customer-facts',
   imports: [ValueRow],
@@ -19,7 +19,10 @@ import { dayOf } from '@app/domain/time/days';
 })
 export class CustomerFacts {
   readonly customer = input.required<InterestedCustomer>();
-  /** Before the whole record has come, what is missing is only not known yet. */
+  /**
+   * Whether the whole record has come. Until then a missing value isn't called "暂无", because it may just not be known
+   * yet.
+   */
   readonly isWhole = input.required<boolean>();
 
   protected readonly groups = computed(() => {

@@ -9,7 +9,7 @@ import type { CustomerAggregate, IntentionClue } from '@app/domain/customer/cust
 
 const open = '90';
 
-/** What the customer wants, or wanted, to buy. */
+/** What the customer wants or once wanted to buy. */
 @Component({
   selector: 'customer-leads',
   imports: [EmptyListView, FormRow, IntentionCarComponent, SelectField],

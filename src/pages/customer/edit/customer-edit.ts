@@ -36,7 +36,7 @@ import { PlaceFinder } from '@app/components/map/place-finder';
 
 const placeColumns = ['province', 'city', 'area', 'location_address', 'longitude', 'latitude'] as const;
 
-/** Creates a customer, or changes that of an aggregate. */
+/** Creates a customer, or shows and changes the one in `customerData`. */
 @Component({
   selector: 'page-customer-edit',
   imports: [FormPanel, IonButton, IonContent, PageHeader],
@@ -59,7 +59,7 @@ const placeColumns = ['province', 'city', 'area', 'location_address', 'longitude
       }
     </ion-content>
   `,
-  // Room for a whole number on a narrow phone with large letters.
+  // Narrow labels leave room for a whole phone number on a small phone with large letters.
   styles: 'form-panel { --label-width: 5em; }',
   providers: [Work],
 })
@@ -80,7 +80,10 @@ export class CustomerEditPage implements OnInit {
   readonly customerData = input<CustomerAggregate>();
   readonly callback = input<(customer: InterestedCustomer) => unknown>();
 
-  /** Of a new customer and its plan. Sent once more after a time-out, they are still the same ones. */
+  /**
+   * The ids of a new customer and his plan. They stay the same when a save is repeated, so that nothing is created
+   * twice.
+   */
   private readonly newIds = { customer: randomId(), followUp: randomId() };
   private readonly stored = computed(() =>
     this.type() === 'add' ? undefined : this.customerData()?.interested_customers[0],
@@ -91,7 +94,7 @@ export class CustomerEditPage implements OnInit {
   }, placeColumns);
   protected readonly customer = this.edited.value;
   protected readonly isReadonly = linkedSignal(() => this.type() === 'check');
-  /** The name that others were last derived from. */
+  /** The name from which the contact, the short name and the kind of certificate were last derived. */
   private readonly formerName = linkedSignal(() => this.stored()?.object_name ?? '');
   private readonly finder = new PlaceFinder((place) => this.edited.add(place));
 
@@ -108,7 +111,7 @@ export class CustomerEditPage implements OnInit {
   }
 
   ngOnInit(): void {
-    // Whoever is looked after by nobody goes to the user.
+    // A customer whom nobody looks after is given to the user.
     this.edited.add({ maintenance_name: this.session.user()?.extend.userName });
     for (const answer of [this.crmConst, this.baseData, this.checkers]) void answer.refresh();
     void (this.stored() ? this.finder.findAddress(this.customer()) : this.finder.findPhone());
@@ -147,7 +150,7 @@ export class CustomerEditPage implements OnInit {
 
   protected async save(): Promise<void> {
     if (this.isReadonly()) return this.isReadonly.set(false);
-    // A tap on the button doesn't leave the field on every phone.
+    // On some phones, a tap on the button doesn't take the focus from the field.
     this.finishTyping();
     const customer = this.customer();
     const hasCounties = await this.regions.hasCounties(customer.city).catch(() => false);
@@ -155,7 +158,8 @@ export class CustomerEditPage implements OnInit {
     if (missing.length) return this.toasts.refuse(`${missing.join(',')} 是必填项,请填写完整后保存`);
     if (customer.mobile?.length !== 11) return this.toasts.refuse('请输入正确的手机号码', 1000);
     const saved = await this.work.run(() => this.send(), '保存中...');
-    // Openers lead on to a new customer: nobody who has left meanwhile is to be taken there.
+    // For a new customer, `callback` may open another page. A user who has left this one meanwhile must not be taken
+    // there.
     if (!saved || (this.type() === 'add' && this.destroyRef.destroyed)) return;
     await this.leave({ fallback: 'CustomerIndexPage' });
     this.callback()?.(saved.result ?? customer);

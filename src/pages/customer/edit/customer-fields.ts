@@ -45,7 +45,7 @@ export function identityFields(crmConst: Answer<CrmConstants>, hasAddressBook: b
   ];
 }
 
-/** What the customer is to the dealership, and when it is seen next. */
+/** How the customer relates to the dealership, and when he is visited next. */
 export function relationFields(baseData: Answer<CustomerBaseData>, mayChooseMaintainer: boolean): Field[] {
   const sources = derive(baseData, ({ customerSource = [] }) => toOptions(customerSource));
   const certificates = derive(baseData, ({ certificateType = [] }) => toOptions(certificateType));

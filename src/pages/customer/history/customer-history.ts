@@ -6,7 +6,7 @@ import { EmptyListView } from '@app/components/page/empty-list-view';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 
-/** The customers that were looked at last, as the opener hands them over. */
+/** The customers that were opened last. The page that opens this one hands them over. */
 @Component({
   selector: 'page-customer-history',
   imports: [PageHeader, CustomerItemComponent, EmptyListView, IonContent],

@@ -43,7 +43,7 @@ const groups = [
   { title: '检查', icon: checkmarkDoneOutline },
 ] as const;
 
-/** The way to the customers: their lists, and how many of them want something done. */
+/** The entry to everything about customers: their lists, and how many customers need attention. */
 @Component({
   selector: 'page-customer-index',
   imports: [AnswerView, PageHeader, IonBadge, IonContent, IonIcon],
@@ -71,7 +71,7 @@ export class CustomerIndexPage {
       .filter(({ isShown }) => isShown);
   });
 
-  /** Counters that are known already stand there at once. */
+  /** `VisitCounters` keeps the counters, so those that are known already show at once. */
   protected readonly answer = new Latest(() => this.visitCounters.load());
   protected readonly isComplete = computed(() => {
     const counters = this.visitCounters.counters();
@@ -89,7 +89,7 @@ export class CustomerIndexPage {
     if (!this.wasComplete) void this.answer.refresh();
   }
 
-  /** Nobody waits for counters that are known: while the page slides in, so many requests would make it stumble. */
+  /** Known counters are renewed only now, because so many requests would make the page stutter while it slides in. */
   ionViewDidEnter(): void {
     if (this.wasComplete) void this.answer.refresh();
   }

@@ -23,7 +23,7 @@ const fields: FormField<Partial<RetainedVehicle>>[] = [
   { kind: 'select', key: 'is_zel_vehicle', label: '是否Zeltrin车辆', isRequired: true, options: yesOrNo },
 ];
 
-/** A vehicle that a customer runs: to look at, to change, or a new one. */
+/** Shows or changes a vehicle that a customer runs, or adds a new one. */
 @Component({
   selector: 'page-customer-keep-vehicle-detail',
   imports: [FormPanel, IonButton, IonContent, PageHeader],
@@ -61,7 +61,7 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
   protected readonly close = guardChanges(this.edited.isChanged, { isStored: () => this.mode() === 'alter' });
   private readonly mode = linkedSignal(() => this.type());
   protected readonly isReadonly = computed(() => this.mode() === 'check');
-  /** As the server holds it now. */
+  /** The vehicle as the server holds it now. */
   private readonly stored = new Latest(async () => {
     const aggregate = await this.records.get(this.customer()!.object_id);
     const vehicles = aggregate?.customer_retain_vehicle_overview ?? [];
@@ -69,7 +69,7 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
     this.edited.renew(vehicleToEdit(vehicle));
     return vehicle;
   });
-  /** Of a new vehicle. Sent once more after a time-out, it is still the same one. */
+  /** The id of a new vehicle. It stays the same when a save is repeated, so that the vehicle isn't created twice. */
   private readonly newId = randomId();
 
   ngOnInit(): void {

@@ -14,13 +14,13 @@ import {
 import { noTags } from '@app/domain/customer/customer-tag-rows';
 import type { Condition } from '@app/domain/server/conditions';
 
-/** What all groups are narrowed down by. */
+/** What the customers of all groups are filtered by. */
 interface Question extends Search {
   filter: Condition;
   tags: CustomerTags;
 }
 
-/** The own customers in the groups of how it goes with them, and what they are narrowed down by. */
+/** The user's own customers in groups such as "意向" and "成交", and what they are filtered by. */
 export class CustomerGroups {
   private readonly service = inject(Customers);
   private readonly session = inject(Session);
@@ -39,14 +39,14 @@ export class CustomerGroups {
       idOf: (customer) => customer.object_id,
     }),
   }));
-  /** Groups with rows that were right before something changed. */
+  /** Groups that haven't been loaded again since a customer changed. */
   private readonly outdated = new Set<TabKey>();
   readonly key = signal<TabKey>(this.all[0].key);
   readonly current = computed(() => this.all.find(({ key }) => key === this.key())!);
   readonly shown = computed(() => inDisplayOrder(this.current().customers.list()));
   readonly question = computed(() => this.current().customers.question());
 
-  /** Both tell of the rows that show, not of what has been chosen for the next ones. */
+  /** `isTagged` and `isSearched` describe the rows on the screen, not what was chosen since and isn't answered yet. */
   readonly isTagged = computed(() => Object.values(this.shownBy().tags).some((tags) => tags.length));
   readonly isSearched = computed(
     () => this.describe(this.shownBy().filter) !== this.describe(this.startFilter()),
@@ -58,7 +58,7 @@ export class CustomerGroups {
     return this.loadAll();
   }
 
-  /** Every group's first page at once. A group that is reloaded meanwhile keeps what it gets. */
+  /** Loads the first page of every group in one request. A group that is reloaded meanwhile keeps its own answer. */
   async loadAll(): Promise<void> {
     const seeds = this.all.map(({ key, customers }) => ({ key, seed: customers.awaitSeed() }));
     const hasCome = await this.firstPages.refresh();
@@ -77,7 +77,7 @@ export class CustomerGroups {
     return this.current().customers.change();
   }
 
-  /** A group that was last asked by something else is asked anew: its rows would stand under a search that isn't theirs. */
+  /** Shows a group. Its rows are loaded again if they were found by an older search. */
   show(key: TabKey): void {
     this.key.set(key);
     const { customers } = this.current();
@@ -86,7 +86,7 @@ export class CustomerGroups {
     else if (isOutdated) void customers.renew({ isQuiet: true });
   }
 
-  /** Customers have changed, and may be in another group now. */
+  /** To be called when customers have changed: they may belong to another group now. */
   renew(): Promise<void> {
     for (const { key } of this.all) this.outdated.add(key);
     this.outdated.delete(this.key());

@@ -34,7 +34,7 @@ import { followedUpSince, type CustomerTags } from '@app/domain/customer/custome
 import { customerTagRows } from '@app/domain/customer/customer-tag-rows';
 import { CustomerGroups } from './customer-groups';
 
-/** The customers that the user looks after, or everybody's, in the groups of how it goes with them. */
+/** The customers that the user looks after, or everybody's, in groups such as "意向" and "成交". */
 @Component({
   selector: 'page-customer-list',
   imports: [
@@ -104,7 +104,7 @@ export class CustomerListPage implements OnInit {
     void this.constants.refresh();
   }
 
-  /** With the conditions as they are now. */
+  /** Loads the customers for the tags that are chosen now. */
   protected ask(): Promise<void> {
     this.isShowTag.set(false);
     return this.groups.change();
@@ -115,7 +115,7 @@ export class CustomerListPage implements OnInit {
     void this.groups.change({ keyword });
   }
 
-  /** Begins to tick customers, or gives it up: nobody must stay ticked out of sight. */
+  /** Begins or ends the ticking of customers. Both clear the ticks, because nobody may stay ticked unseen. */
   protected setType(isAlter: boolean): void {
     this.isAlter.set(isAlter);
     this.selection.clear();
@@ -152,7 +152,7 @@ export class CustomerListPage implements OnInit {
     });
   }
 
-  /** Whoever is quick means the customers who are on their way. */
+  /** A quick tap on a button means the customers who are still loading, so it waits for them. */
   private hasCustomers(): Promise<boolean> {
     return this.work.has(this.groups.current().customers);
   }
@@ -170,7 +170,7 @@ export class CustomerListPage implements OnInit {
 
   protected async toMaintainContact(): Promise<void> {
     if (!(await this.hasCustomers())) return;
-    // They may change while the user thinks.
+    // Read before the question, because the list may change while the user thinks.
     const selected = this.selection.rows();
     if (!selected.length) return this.sayNothingSelected();
     const question = `确认要放弃维系所选的${selected.length}个客户吗?`;

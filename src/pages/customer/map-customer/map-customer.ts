@@ -9,8 +9,8 @@ import { PageOpener } from '@app/core/navigation/page-opener';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 
 /**
- * Customers that the opener hands over: all of them, or those without a place on the map. No page opens it: the customer map
- * shows `CountyCustomers`.
+ * Customers that the opener hands over: all of them, or those without a place on the map. No page opens it: the
+ * customer map shows `CountyCustomers`.
  */
 @Component({
   selector: 'page-map-customer',
@@ -35,7 +35,7 @@ export class MapCustomerPage {
   private readonly pages = inject(PageOpener);
 
   readonly customers = input<readonly CustomerListRow[]>([]);
-  /** Those without a place. */
+  /** The customers without a place on the map. */
   readonly list = input<readonly CustomerListRow[]>([]);
 
   protected readonly filterButtons: ListFilterButton[] = [

@@ -5,7 +5,7 @@ import { LongList } from '@app/components/page/long-list';
 import { BackKey } from '@app/core/navigation/back-key';
 import type { CustomerMapRow } from '@app/domain/customer/customer-map';
 
-/** All customers of a county, also those who have no place on its map. */
+/** All customers of a county, including those without a place on its map. */
 @Component({
   selector: 'county-customers',
   imports: [EmptyListView, IonButton, LongList],

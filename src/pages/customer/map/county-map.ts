@@ -54,9 +54,9 @@ export class CountyMap {
   protected readonly locateIcon = locate;
 
   readonly section = input.required<MapSection>();
-  /** Nothing while they are on their way. */
+  /** Undefined while the customers are still loading. */
   readonly customers = input<readonly CustomerMapRow[]>();
-  /** The customer whose marker was tapped; nobody when the user moves on. */
+  /** The customer whose marker was tapped; undefined when the user drags the map. */
   readonly picked = output<CustomerMapRow | undefined>();
   readonly locate = output();
 

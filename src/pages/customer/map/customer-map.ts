@@ -81,7 +81,7 @@ export class CustomerMapPage {
   protected readonly shown = new ShownRegion();
   private readonly isCounty = computed(() => this.shown.place().mapLevel === 'area');
 
-  /** Asked for again with the next tap on the choice, if they didn't come. */
+  /** If the stations fail to load, the next tap on their choice asks for them again. */
   protected readonly stationList = new Latest(() => this.sysInfo.getStations());
   protected readonly stations = computed(() => [
     ...[ownCustomers, allCustomers].map((name) => ({ label: name, value: name })),
@@ -93,24 +93,27 @@ export class CustomerMapPage {
 
   protected readonly showNumber = signal(true);
   private readonly mapData = computed(() => this.shown.map()?.mapData);
-  /** The same object as long as the region stays: the chart then stays where the user has moved it. */
+  /**
+   * The same object as long as the region is the same, because a new one would make the chart forget where the user has
+   * moved it.
+   */
   protected readonly outlines = computed(() => {
     const mapData = this.mapData();
     return mapData && { [mapName]: mapData };
   });
   protected readonly chart = computed(() => {
     const regions = this.shown.regions();
-    // An empty chart, so that its code comes while the phone is still being located.
+    // At first an empty chart, so that the chart library loads while the phone is still being located.
     return this.outlines() && regions ? regionChart(regions, this.showNumber()) : {};
   });
 
-  /** What the street map looks at. It shows only while this is the region on the screen. */
+  /** The part of the street map to show. The map itself shows only while `place` is the region on the screen. */
   protected readonly section = signal<(MapSection & { place: RegionPlace }) | undefined>(undefined);
   protected readonly hasStreets = computed(() => {
     const section = this.section();
     return !!section && this.isCounty() && isSamePlace(section.place, this.shown.place());
   });
-  /** Each drawing begins without a customer's card. */
+  /** The customer whose card shows; nobody whenever the street map is drawn anew. */
   protected readonly displayCustomer = linkedSignal({
     source: () => [this.section(), this.hasStreets()],
     computation: (): CustomerMapRow | undefined => undefined,
@@ -131,14 +134,14 @@ export class CustomerMapPage {
     await this.shown.open(place || wholeCountry);
   }
 
-  /** Where the phone is; nobody needs to hear that it can't tell. */
+  /** The province in which the phone is, or the whole country when it can't tell, which isn't reported. */
   private async findProvince(): Promise<RegionPlace> {
     const position = await this.provider.getCurrentPosition().catch(() => undefined);
     const address = position && (await this.provider.getLocation(position.longitude, position.latitude));
     return provincePlace(address?.addressComponents.province ?? '');
   }
 
-  /** Nothing comes of it when the user doesn't wait for the end. */
+  /** Covers the page while `work` is under way. The user can stop waiting, which gives undefined. */
   private locating<Result>(work: Promise<Result>): Promise<Result | undefined> {
     return new Promise((resolve, reject) => {
       const done = this.loading.show('正在定位...', () => resolve(undefined));
@@ -153,7 +156,7 @@ export class CustomerMapPage {
 
   protected async toUpLevelMap(level: 'country' | 'province' | 'city'): Promise<void> {
     const place = this.shown.place();
-    // The city's own name leads nowhere from its map.
+    // A tap on the city's name does nothing while the city's own map shows.
     if (level !== 'city' || place.area) await this.shown.open(placeAt(place, level));
   }
 
@@ -179,7 +182,7 @@ export class CustomerMapPage {
     return this.updateMapData();
   }
 
-  /** Shows a county around its own centre. The customers don't wait for that. */
+  /** Shows a county around its own centre. Its customers are loaded at the same time. */
   private async viewRefresh(place: RegionPlace): Promise<void> {
     const opened = this.shown.open(place);
     const centre = await this.maps.getCenter(place).catch(this.api.defaultCatchHandler);
@@ -187,7 +190,7 @@ export class CustomerMapPage {
     await opened;
   }
 
-  /** The same county once more. */
+  /** Loads the same county again, with its first zoom. */
   private drawDetailMap(): Promise<void> {
     this.section.update((section) => section && { ...section, zoom: countyZoom });
     return this.shown.open();
@@ -205,7 +208,7 @@ export class CustomerMapPage {
     }
   }
 
-  /** Shows the county around a position; tells whether there is one. */
+  /** Shows the county around a position. False when none was found. */
   private async goTo(position: Promise<Position>, zoom: number): Promise<boolean> {
     const found = await this.locating(this.findCounty(position)).catch(this.api.defaultCatchHandler);
     if (!found) return false;

@@ -2,19 +2,19 @@ import type { EChartsCoreOption } from 'echarts/core';
 import type { CountedRegions } from '@app/domain/map/region-counts';
 
 /**
- * The outlines' name for the chart library. Under the name "china" it would draw the islands of the South China Sea a second
- * time.
+ * The outlines' name for the chart library. Under the name "china" it would draw the islands of the South China Sea a
+ * second time.
  */
 export const mapName = 'CHINA';
 
-/** Leaves so much room on each side that the zoom fills the screen. */
+/** Just enough on each side for the zoomed map to fill the width of the screen. */
 const margin = '17%';
 const outlines = {
   map: mapName,
   zoom: 1.5,
   left: margin,
   right: margin,
-  // The scale lies below.
+  // The larger margin at the bottom leaves room for the colour scale.
   top: '14%',
   bottom: '28%',
   preserveAspect: 'contain',
@@ -26,10 +26,10 @@ const outlines = {
   itemStyle: { areaColor: 'lightskyblue', borderColor: '#666' },
 };
 
-/** Regions by their counts: coloured, with their numbers, or else with a bubble in each. */
+/** Shows regions by their counts: coloured and with their numbers, or with a bubble in each. */
 export function regionChart({ items, max }: CountedRegions, showNumber: boolean): EChartsCoreOption {
   const regions = { type: 'map', geoIndex: 0, data: items };
-  // Of labels in each other's way, that of the larger symbol stays: the highest count always shows.
+  // Where labels overlap, that of the larger symbol stays, so the highest count always shows.
   const symbols = {
     type: 'scatter',
     coordinateSystem: 'geo',

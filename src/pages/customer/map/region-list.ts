@@ -1,7 +1,9 @@
 import { Component, computed, input, output } from '@angular/core';
 import type { CountedRegions, RegionChartItem } from '@app/domain/map/region-counts';
 
-/** The counties of a city without outlines, as the chart would colour them: the largest count first. */
+/**
+ * Stands in for the chart where a city has no outlines: its counties in the chart's colours, the largest count first.
+ */
 @Component({
   selector: 'region-list',
   template: `

@@ -8,7 +8,7 @@ import { ShownRegion } from './shown-region';
 
 const [hebei, henan, hunan] = ['河北省', '河南省', '湖南省'].map(provincePlace);
 
-/** A map whose files and answers the test gives one by one, by the province's name. */
+/** A region whose outlines and counts come when the test says so, province by province. */
 function makeRegion() {
   const waiting = new Map<string, { resolve: (value: unknown) => void; reject: (failure: string) => void }>();
   const wait = (name: string) =>
@@ -38,7 +38,7 @@ function makeRegion() {
       waiting.get(name)!.reject(`${name} 失败`);
       return settle();
     },
-    /** What stands on the screen. */
+    /** The province and the count on the screen. */
     look: () => [region.place().province, region.result.value()?.total.total_customer],
   };
 }

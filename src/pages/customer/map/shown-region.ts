@@ -23,23 +23,25 @@ export class ShownRegion {
 
   readonly customerType = signal<CustomerType>('customer_total');
   readonly industry = signal<string | null>(null);
-  /** The customers of the user, of everybody, or of the station with this id. */
+  /** `ownCustomers`, `allCustomers` or a station's id. */
   readonly station = signal<string>(ownCustomers);
 
   readonly map = signal<RegionMap | undefined>(undefined);
   readonly place = computed(() => this.map()?.place ?? wholeCountry);
   readonly isWaiting = signal(false);
-  /** A reply without data changes nothing. */
+  /** A reply without data leaves the figures as they are. */
   readonly result: Latest<CustomerMapResult | undefined> = new Latest<CustomerMapResult | undefined>(
     async () => (await this.customers.onMap(this.query())) ?? this.result.value(),
   );
 
-  /** The region has just come, and its figures may come any moment. */
+  /** True for a moment after a region has come, because its counts usually follow at once. */
   private readonly isFresh = signal(false);
   private wanted = wholeCountry;
   private openings = 0;
 
-  /** The regions within this one with their counts. They aren't drawn twice, unless the counts are slow to come. */
+  /**
+   * The regions within this one with their counts; undefined while these are expected at once, to avoid drawing twice.
+   */
   readonly regions = computed(() => {
     if (this.isFresh() && this.result.isLoading()) return undefined;
     const { names = [], mapData } = this.map() ?? {};
@@ -47,7 +49,7 @@ export class ShownRegion {
     return formatData(counts, mapData?.features ?? names.map((name) => ({ properties: { name } })));
   });
 
-  /** Without a place, the same one is asked for again. */
+  /** Without `place`, loads the last one again. */
   async open(place = this.wanted): Promise<void> {
     const opening = ++this.openings;
     const isNewest = () => opening === this.openings;

@@ -22,7 +22,7 @@ import { SysInfo } from '@app/core/server/sys-info';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { toServerKeys, withoutEmpty, type Condition } from '@app/domain/server/conditions';
 
-/** Outlives the page. */
+/** A service, so that the list of viewed customers outlives the page. */
 @Injectable({ providedIn: 'root' })
 class ViewedCustomers extends RecentlyViewed<CustomerListRow> {
   constructor() {

@@ -11,7 +11,7 @@ import { AskedList } from '@app/core/lists/asked-list';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { currentPeriod, endingBalance, formatFunds, type FundsAccount } from '@app/domain/finance/funds';
 
-/** What is on the dealership's accounts: on each, or on all together. */
+/** The balances of the dealership's accounts: of each one, or of all together. */
 @Component({
   selector: 'page-account-list',
   imports: [FundsTabs, FundsTotalsCard, IonContent, ListContent, LongList, PageHeader, SearchField],

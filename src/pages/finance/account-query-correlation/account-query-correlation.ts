@@ -9,7 +9,7 @@ import { sumByMonth, type DebtRow } from '@app/domain/finance/receivables';
 
 type Months = readonly number[];
 
-/** This year's debts against last year's, month by month, large. */
+/** This year's debts against last year's, month by month, in a large chart. */
 @Component({
   selector: 'page-account-query-correlation',
   imports: [BusinessLine, ChartView, DarkContent, PageHeader],
@@ -37,7 +37,9 @@ type Months = readonly number[];
 export class CorrelationPage {
   private readonly leave = injectLeave();
 
-  /** The sums as the opener has them; here they follow from the rows. */
+  /**
+   * The opener hands over its sums too, but the page only checks that they are there and computes its own from `data`.
+   */
   readonly yearReceivable = input<Months>();
   readonly yearOverdue = input<Months>();
   readonly lastYearReceivable = input<Months>();

@@ -37,7 +37,7 @@ export class AccountQueryDetailPage implements OnInit {
   protected readonly arrow = chevronForward;
   protected readonly tabs = kinds.map((key) => ({ key, title: `${debtNames[key].title}（万元）` }));
 
-  /** None means all customers. */
+  /** The name of the chosen customer; empty for all customers. */
   protected readonly siteName = signal('');
   protected readonly kind = signal<DebtKind>('receivable');
   protected readonly carButtonsText = signal<string>(allLines);
@@ -104,7 +104,7 @@ export class AccountQueryDetailPage implements OnInit {
     const customer = await pickQueryCustomer(this.pages);
     if (!customer) return;
     this.siteName.set(typeof customer === 'string' ? '' : (customer.object_name ?? ''));
-    // Nothing that was asked about another customer counts any more.
+    // What is known or still on its way belongs to the customer chosen before.
     for (const answer of [this.amounts.receivable, this.amounts.payable, this.trend]) answer.forget();
     this.refresh();
   }

@@ -8,7 +8,7 @@ import { ValueRow } from '@app/components/text/value-row';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { endingBalance, formatFunds, type FundsAccount } from '@app/domain/finance/funds';
 
-/** One of the dealership's accounts, as its list knew it. */
+/** One of the dealership's accounts, as it stood in the list. */
 @Component({
   selector: 'page-list-detail',
   imports: [AmountLines, IonContent, LightIcon, PageHeader, ValueRow],

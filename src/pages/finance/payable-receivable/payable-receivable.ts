@@ -6,7 +6,7 @@ import { injectLeave } from '@app/core/navigation/page-opener';
 import { debtBars } from '@app/domain/finance/debt-charts';
 import { debtNames, scaleAmount } from '@app/domain/finance/receivables';
 
-/** What is owed by business line, large. */
+/** What is owed by business line, in a large chart. */
 @Component({
   selector: 'page-payable-receivable',
   imports: [ChartView, DarkContent, PageHeader],

@@ -6,7 +6,7 @@ import { ValueRow } from '@app/components/text/value-row';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { formatFunds, toMinute, type FundsEntry } from '@app/domain/finance/funds';
 
-/** One entry of an account, as its list knew it. */
+/** One entry of an account, as it stood in the list. */
 @Component({
   selector: 'page-payment-detail',
   imports: [IonContent, PageHeader, SignedAmountText, ValueRow],

@@ -94,7 +94,7 @@ export class PaymentListPage implements OnInit {
     void this.entries.change({ [target.key]: value.join('-') });
   }
 
-  /** The period is always the current one, whatever days were chosen before. */
+  /** A new unit sets both dates to the current day, month or year, whatever was chosen before. */
   protected onMenuChange({ value }: MenuChange<FilterButton>): void {
     const dateType = value as PeriodUnit;
     const period = currentPeriod(dateType);

@@ -5,7 +5,7 @@ import { FundsTotalsCard } from '@app/components/finance/funds-totals';
 import { PageHeader } from '@app/components/page/page-header';
 import { PageOpener } from '@app/core/navigation/page-opener';
 
-/** What is on all accounts together, today at first. */
+/** The totals of all accounts together, at first for today. */
 @Component({
   selector: 'page-summay',
   imports: [FundsTabs, FundsTotalsCard, IonContent, PageHeader],

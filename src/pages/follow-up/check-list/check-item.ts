@@ -18,7 +18,7 @@ import { prospectsOf, type CheckRow } from '@app/domain/customer/visit-summary';
 })
 export class CheckItem {
   readonly row = input.required<CheckRow>();
-  /** What was checked is told in short. */
+  /** Whether the row has been checked. Its photos and its place are left out then. */
   readonly isChecked = input(false);
   readonly opened = output();
 

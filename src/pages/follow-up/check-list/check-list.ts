@@ -42,7 +42,7 @@ const tabs: { key: Tab; title: string }[] = [
   { key: '异常', title: '异常检查' },
 ];
 
-/** Where a supervisor looks through new customers and follow-ups, and marks them by the dozen. */
+/** Where a supervisor looks through new customers and follow-ups, and marks many of them at once. */
 @Component({
   selector: 'page-customer-check-list',
   imports: [
@@ -83,7 +83,7 @@ export class CustomerCheckListPage implements OnInit {
   protected readonly tabs = tabs;
   protected readonly tab = signal<Tab>('isnull');
 
-  /** At first the user's own name stands there and nothing is asked. */
+  /** The chosen seller. At first there is none: the user's own name shows, but the rows aren't filtered by it. */
   private readonly choice = signal<{ label: string; maintainerId?: string } | undefined>(undefined);
   protected readonly seller = computed(
     () => this.choice()?.label ?? (this.session.user()?.extend.userName || '维系人'),
@@ -99,7 +99,7 @@ export class CustomerCheckListPage implements OnInit {
     computed(() => this.rows().list()),
     idOf,
   );
-  /** The button takes back what it has done, whatever was ticked one by one. */
+  /** Whether the next tap on the button ticks all rows or none. Rows that were ticked one by one don't change that. */
   protected readonly allButton = signal(true);
 
   constructor() {
@@ -110,7 +110,7 @@ export class CustomerCheckListPage implements OnInit {
     void this.ask();
   }
 
-  /** All tabs are asked for together: one goes from one to another without waiting. */
+  /** The list of the open tab loads those of the other tabs too, so that changing tabs needs no waiting. */
   private makeList(tab: Tab): ListLoader<CheckRow> {
     return new ListLoader<CheckRow>((pageNo) => {
       if (tab === this.tab()) this.bringOthers(pageNo);
@@ -129,7 +129,7 @@ export class CustomerCheckListPage implements OnInit {
     }
   }
 
-  /** The old rows would be wrong under the new question. */
+  /** The old rows are removed at once, because they would be wrong under the new filter. */
   private async ask(): Promise<void> {
     if (!this.type()) return;
     this.unselect();

@@ -96,7 +96,7 @@ export class CustomerClueBackListPage {
     void this.baseData.refresh();
   }
 
-  /** A phone that was put away in the evening shows the new day's visits in the morning. */
+  /** Loads the new day's visits when the phone wakes on another day. */
   protected wake(): void {
     if (document.hidden || this.day() === today()) return;
     this.day.set(today());

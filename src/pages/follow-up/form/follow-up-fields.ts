@@ -8,13 +8,13 @@ import { toOptions } from '@app/domain/select/options';
 /** A follow-up with the name of its customer. */
 export type ShownFollowUp = FollowUpRecord & { object_name?: string | null };
 
-/** The last ones can only be read. */
+/** `object_name` and `check_result` are shown, but can't be changed. */
 type Field = FormField<SentFollowUp & Pick<ShownFollowUp, 'object_name' | 'check_result'>>;
 
 const choose = '点击选择';
 const lastDay = '2099-12-31';
 
-/** What was done. The photos stand below it. */
+/** What was done. The form shows the photos below these fields. */
 export function visitFields({ visitMode = [] }: CustomerBaseData = {}): Field[] {
   return [
     { kind: 'text', key: 'object_name', label: '客户名称', isReadonly: true },
@@ -45,7 +45,7 @@ export function placeFields(isReadonly: boolean): Field[] {
   ];
 }
 
-/** Who did it, who checks it and what came of that, and whether there is a next time. */
+/** Who did the follow-up, who checks it and with what result, and whether there will be another one. */
 export function furtherFields({ is_continue_back, check_result }: FollowUpRecord): Field[] {
   const next: Field = {
     kind: 'date',

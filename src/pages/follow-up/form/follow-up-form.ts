@@ -42,7 +42,7 @@ import { randomId } from '@app/domain/text/random-id';
 import { today } from '@app/domain/time/days';
 import { furtherFields, placeFields, visitFields, type ShownFollowUp } from './follow-up-fields';
 
-/** As the lists know him; some name a follow-up of his, which is then the one that is meant. */
+/** The customer as the lists know him. With a `back_id`, this planned follow-up is the one to complete. */
 interface FollowedCustomer {
   object_id?: string | null;
   objectId?: string | null;
@@ -52,7 +52,7 @@ interface FollowedCustomer {
   back_id?: string | null;
 }
 
-/** Records what was done with a customer, which completes what was planned, or shows and changes a follow-up. */
+/** Records a follow-up, which completes the planned one if there is one, or shows and changes a follow-up. */
 @Component({
   selector: 'page-customer-dynamic-follow-edit',
   imports: [AttachmentComponent, FormPanel, IonButton, IonContent, ListAttachmentComponent, PageHeader],
@@ -75,16 +75,19 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   /** The follow-up to show. */
   readonly back = input<Partial<FollowUpRecord>>();
   readonly customerData = input<CustomerAggregate>();
-  /** After a save. */
+  /** Called after a save. */
   readonly callback = input<() => unknown>();
 
   protected readonly mode = linkedSignal(() => this.type());
   protected readonly isReadonly = computed(() => this.mode() === 'check');
   private readonly customerId = computed(() => this.customer()?.object_id ?? this.customer()?.objectId);
 
-  /** Sent once more after a time-out, they are still the same ones. */
+  /**
+   * The ids of a new follow-up and the next one. They stay the same when a save is repeated, so that nothing is created
+   * twice.
+   */
   private readonly newIds = signal({ followUp: randomId(), next: randomId() });
-  /** What is shown, changed or completed, as the server knew it last; a new one has none. */
+  /** The stored follow-up that is shown, changed or completed, as the server knew it last; undefined for a new one. */
   private readonly stored = linkedSignal(() => this.back());
   private readonly edited = new EditedRecord(
     () => toForm({ back_id: this.newIds().followUp, ...this.back() }),
@@ -92,7 +95,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   );
   private readonly followUp = this.edited.value;
 
-  /** Whoever was shown a moment ago isn't asked for again to begin with: a save reads him anew. */
+  /** A new follow-up begins with the customer that the opener has just loaded. A save loads him again anyway. */
   private readonly aggregate = new Latest(async () => {
     const shown = this.mode() === 'add' ? this.customerData() : undefined;
     const aggregate = shown ?? (await this.records.get(this.customerId()!));
@@ -111,7 +114,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   protected readonly shown = computed((): ShownFollowUp => {
     const followUp = this.followUp();
     const { object_name } = this.customer() ?? {};
-    // Visit reports know the joined address alone, which has its province in it.
+    // Visit reports hold only the whole address in one text, with the province in it.
     const isJoined = this.isReadonly() || !followUp.province;
     const location_address = followUp.location_address || (isJoined ? followUp.address : null);
     const back_purpose = (!this.isReadonly() && this.purpose()) || followUp.back_purpose;
@@ -128,7 +131,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     const isChanged = () => this.edited.isChanged() || this.imgConfig.isChanged();
     guardChanges(isChanged, { isStored: () => this.mode() === 'alter' });
     const newFor = () => (this.type() === 'add' ? this.customerId() : undefined);
-    // The record begins anew with another id, so the ids come first.
+    // The ids come first, because restoring them resets the other parts.
     const parts = [this.newIds, this.stored, ...this.edited.parts, this.imgConfig.added];
     keepInHand('followUp:open', newFor, isChanged, parts);
   }
@@ -139,7 +142,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     if (!this.isReadonly()) void this.load();
   }
 
-  /** Whether the customer is known now. What is planned with him is what a new follow-up completes. */
+  /** Loads the customer, with the planned follow-up that a new one completes. False when the customer isn't known. */
   private async load(): Promise<boolean> {
     this.delivery = this.isJustDelivered.refresh();
     if (!this.checkers.value()) void this.checkers.refresh().then(() => this.fillGaps());
@@ -164,7 +167,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
       : openPlanOf(followUps, this.customer()?.back_id);
   }
 
-  /** A plan that isn't known yet may name others. */
+  /** Fills in the user and the default checkers, but only once the plan is known, because it may name others. */
   private fillGaps(): void {
     if (!this.aggregate.value()) return;
     const defaults = checkerFields(this.checkers.value()?.defaultChecker ?? []);
@@ -184,7 +187,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     this.edited.change('location_address' in changes ? withPlace(this.followUp(), changes) : changes);
   }
 
-  /** Whoever writes down what was done has, as a rule, just done it. */
+  /** As a rule, users write down what they have just done, so today is filled in as the day. */
   protected finishTyping(): void {
     this.followUp.update((followUp) =>
       followUp.back_content && !followUp.real_back_time ? { ...followUp, real_back_time: today() } : followUp,
@@ -210,10 +213,10 @@ export class CustomerDynamicFollowEditPage implements OnInit {
 
   protected async save(): Promise<void> {
     if (!this.customer()) return;
-    // A second tap on 修改, or one before the plan is known.
+    // A second tap on 修改, or a tap before the plan has come, only shows that something is still under way.
     if (this.work.isBusy()) return void this.work.run(async () => undefined);
     if (this.isReadonly()) return this.alter();
-    // A tap on the button doesn't leave the field on every phone.
+    // On some phones, a tap on the button doesn't take the focus from the field.
     this.finishTyping();
     if (!this.aggregate.value() && !(await this.load())) return;
     if (!this.followUp().checker && !(await this.hasCheckers())) return;
@@ -254,14 +257,14 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     });
   }
 
-  /** What was checked stays as it was. */
+  /** A follow-up that has been checked can't be changed any more. */
   private async alter(): Promise<void> {
     const isChecked = () => this.followUp().check_status === '已检查';
     if (!isChecked() && (await this.load()) && !isChecked()) this.mode.set('alter');
   }
 
   private async hasPhotos(checkLogin: () => void): Promise<boolean> {
-    // More may be added while the first ones are waited for.
+    // The user may add more photos while the first ones are still being uploaded.
     while (this.imgConfig.status() === UploadStatus.Uploading) {
       const ended = () => this.imgConfig.ended().then(checkLogin);
       if (!(await this.work.run(ended, '正在上传图片...'))) return false;

@@ -51,7 +51,7 @@ export class CustomerCallbackAddPage implements OnInit {
   /** A plan to start from. */
   readonly back = input<CustomerVisitPlan>();
 
-  /** Whom the row names is whom the visit is planned for. */
+  /** The customer whom the form shows, and for whom the visit is planned. */
   private readonly chosen = linkedSignal(() => this.customer());
   protected readonly edited = new EditedRecord((): CustomerVisitPlan => this.back() ?? {});
   protected readonly plan = this.edited.value;

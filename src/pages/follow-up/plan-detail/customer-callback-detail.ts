@@ -9,8 +9,8 @@ import { Work } from '@app/core/ui/work';
 import { visitFacts, type CustomerVisitPlan } from '@app/domain/customer/visit-plan';
 
 /**
- * One planned visit: what is planned, or how it went, and what comes next. No page leads to the three pages of visit plans:
- * users plan and report in `CustomerDynamicFollowEditPage`.
+ * One planned visit: what is planned, or how it went, and what comes next. No page leads to the three pages of visit
+ * plans: users plan and report in `CustomerDynamicFollowEditPage`.
  */
 @Component({
   selector: 'page-customer-callback-detail',
@@ -38,7 +38,7 @@ export class CustomerCallbackDetailPage implements OnInit {
   protected readonly shown = linkedSignal((): CustomerVisitPlan => this.back() ?? {});
   protected readonly facts = computed(() => visitFacts(this.shown()));
   private readonly siblings = new Latest(() => this.plans.ofCustomer(this.shown().customerId!));
-  /** One promise at a time. */
+  /** Another visit can be planned only when none is still open. */
   protected readonly showContinue = computed(() => {
     const plans = this.siblings.value() ?? [];
     return plans.length > 0 && plans.every(({ realBackTime }) => realBackTime);

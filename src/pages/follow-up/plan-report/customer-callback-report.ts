@@ -24,7 +24,8 @@ import { missingFields, requiredMessage, type FormField } from '@app/domain/form
 import { today } from '@app/domain/time/days';
 
 /**
- * How a planned visit went: when, what, where, and photos. Only `CustomerCallbackDetailPage` opens it, which users never see.
+ * How a planned visit went: when, what, where, and photos. Only `CustomerCallbackDetailPage` opens it, which users
+ * never see.
  */
 @Component({
   selector: 'page-customer-callback-report',
@@ -75,10 +76,10 @@ export class CustomerCallbackReportPage implements OnInit {
     const { pics } = this.back() ?? {};
     return pics ? pics.split(',') : [];
   });
-  /** Without one, no photo can be added. */
+  /** Photos can only be added once the server has given this token. */
   protected readonly uploadToken = new Latest(() => this.storage.getToken());
   private readonly finder = new PlaceFinder((place) => this.edited.add(placeOf(place)));
-  /** The photos on their way; each tells whether it has arrived. */
+  /** The uploads under way. Each resolves to whether its photo has arrived. */
   protected readonly uploads = signal<readonly Promise<boolean>[]>([]);
 
   constructor() {
@@ -105,7 +106,7 @@ export class CustomerCallbackReportPage implements OnInit {
 
   protected addPicture(chooser: HTMLInputElement): void {
     const picture = chooser.files?.[0];
-    // The same file may be chosen again.
+    // Without this, choosing the same file again would go unnoticed.
     chooser.value = '';
     if (!picture) return;
     const upload = this.upload(picture);
@@ -159,7 +160,7 @@ export class CustomerCallbackReportPage implements OnInit {
   }
 }
 
-/** The province goes without saying. */
+/** The address leaves out the province, which goes without saying. */
 function placeOf({
   longitude,
   latitude,
