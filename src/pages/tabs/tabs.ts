@@ -37,12 +37,12 @@ export class TabsPage {
   protected readonly globalAddPageShow = signal(false);
   private hasEntered = false;
 
-  /** The bar shows at once; the first tab follows. */
+  /** The first tab is only added here, so that the bar shows at once. */
   ionViewWillEnter(): void {
     if (!this.visited().length) this.visited.set([this.selected()]);
   }
 
-  /** Whatever was opened above the shell has gone: the tabs' first pages may bring themselves up to date. */
+  /** When the user comes back from a page above the tabs, their first pages are told, so that they can load again. */
   ionViewDidEnter(): void {
     if (!this.hasEntered) {
       this.hasEntered = true;
@@ -51,7 +51,7 @@ export class TabsPage {
     this.tellTabs('tabViewDidEnter');
   }
 
-  /** The phone was put away, perhaps for a night, or had no network. */
+  /** Tells the tabs when the phone wakes or is online again, because what they show may be outdated. */
   protected wake(): void {
     if (!document.hidden && this.isSeen()) this.tellTabs('tabViewDidWake');
   }
@@ -60,7 +60,9 @@ export class TabsPage {
     for (const stack of this.element.querySelectorAll('ion-nav')) tell(stack.firstElementChild, event);
   }
 
-  /** Pages learn of a change of tabs as of any other: their own stack tells them only of its changes. */
+  /**
+   * Changes the tab. The pages are told of it here, because their own stack only tells them of changes within itself.
+   */
   protected select(tab: PageName): void {
     if (tab === this.selected()) return;
     const left = this.shownPage();

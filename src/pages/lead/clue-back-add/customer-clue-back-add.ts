@@ -28,7 +28,7 @@ const leadFields: FormField<LeadRecord>[] = [
   { kind: 'picker', key: 'visitorLevel', label: '成交概率', placeholder },
 ];
 
-/** Plans the next follow-up of a lead: of one that the opener names, or that the user chooses. */
+/** Plans the next follow-up of a lead. The opener names the lead in `visitorNo`, or else the user chooses one. */
 @Component({
   selector: 'page-customer-clue-back-add',
   imports: [FormPanel, IonButton, IonContent, PageHeader],
@@ -95,7 +95,7 @@ export class CustomerClueBackAddPage implements OnInit {
 
   private readonly newPlan = this.leads.newPlan();
 
-  /** Which lead is asked for; the one chosen last counts. */
+  /** The lead that `chosen` loads. */
   private chosenNo = '';
   private readonly chosen = new Latest(() => this.leads.get(this.chosenNo));
   private loading?: Promise<unknown>;

@@ -36,7 +36,7 @@ export class CustomerClueBackDetailPage implements OnInit {
 
   protected readonly shown = linkedSignal((): LeadFollowUp => this.clueBack() ?? {});
   protected readonly facts = computed(() => followUpFacts(this.shown()));
-  /** The lead, with all that was done for it. What has become of this follow-up is read there too. */
+  /** The lead with all of its follow-ups. The present state of the shown follow-up is taken from these. */
   protected readonly lead = new Latest(async () => {
     const { visitorNo, backId } = this.shown();
     const [clue, followUps] = await Promise.all([

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '@app/components/page/page-header';
 
-/** Follow-ups have a form of their own; only an old address leads here. */
+/** An empty page that only an old address leads to. Follow-ups are edited in `CustomerDynamicFollowEditPage`. */
 @Component({
   selector: 'page-customer-clue-back-edit',
   imports: [IonContent, PageHeader],

@@ -23,7 +23,10 @@ import { mayPlan, type LeadFollowUp } from '@app/domain/lead/lead-follow-up';
 
 const noData = '暂无符合条件的数据';
 
-/** One lead with its customer and its follow-ups. From here it is planned on, changed, or given up. */
+/**
+ * One lead with its customer and its follow-ups. From here the user plans another follow-up, or changes or gives up the
+ * lead.
+ */
 @Component({
   selector: 'page-customer-clue-detail',
   imports: [
@@ -100,7 +103,7 @@ export class CustomerClueDetailPage implements OnInit {
     else void this.leave({ fallback: 'CustomerClueListPage' });
   }
 
-  /** Also on coming back from a page that may have changed something. */
+  /** Loads the lead again whenever the user comes back, because another page may have changed it. */
   ionViewWillEnter(): void {
     if (!this.visitorNo()) return;
     void this.clueBacks.refresh();
@@ -108,7 +111,7 @@ export class CustomerClueDetailPage implements OnInit {
   }
 
   protected async showActionMenu(): Promise<void> {
-    // Only they tell whether another one may be planned. The rest can be done without them.
+    // The follow-ups tell whether another one may be planned. When they fail to load, the rest of the menu still works.
     if (!(await this.work.has(this.clueBacks)) && !this.clueBacks.hasFailed()) return;
     const followUps = this.clueBacks.value();
     const additions = followUps && mayPlan(followUps) ? ['新增跟进'] : [];
@@ -125,7 +128,7 @@ export class CustomerClueDetailPage implements OnInit {
     }
   }
 
-  /** The form changes the lead as the customer's record holds it. */
+  /** The form needs the lead as it stands in the customer's record, which has other columns than `clue`. */
   private async edit(): Promise<void> {
     const answer = await this.work.ask(() => this.records.get(this.clue.value()?.visitorId ?? ''));
     if (!answer) return;
@@ -160,7 +163,7 @@ export class CustomerClueDetailPage implements OnInit {
     return button === '确定' ? reasons[choice ?? 0] : undefined;
   }
 
-  /** After a failure the server may have done it all the same. */
+  /** After a failure the lead is loaded again, because the server may have closed it all the same. */
   private async close(end: () => Promise<void>): Promise<void> {
     const done = await this.work.run(end);
     if (!done) return void this.clue.refresh();

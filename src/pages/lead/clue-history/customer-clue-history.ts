@@ -6,7 +6,7 @@ import { PageHeader } from '@app/components/page/page-header';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import type { IntentionClue } from '@app/domain/customer/customer-aggregate';
 
-/** The leads that were looked at last, as the opener hands them over. */
+/** The leads that were opened last. The page that opens this one hands them over. */
 @Component({
   selector: 'page-customer-clue-history',
   imports: [CustomerClueItemComponent, EmptyListView, IonContent, PageHeader],

@@ -58,14 +58,14 @@ const sortMenu: Button = {
 };
 
 const render = (value: unknown) => String(value ?? '').slice(0, 10);
-/** What a list that is sorted by a day shows of each lead. */
+/** While the list is sorted by one of these dates, each lead shows it. */
 const sortedDays: LeadExtendField[] = [
   { key: 'create_time', title: '创建日期', render },
   { key: 'real_back_date', title: '实际跟进日期', render },
   { key: 'plan_back_time', title: '计划跟进日期', render },
 ];
 
-/** Leads by how it stands with them; at first the user's own open ones. */
+/** Leads, filtered by status; at first the user's own open ones. */
 @Component({
   selector: 'page-customer-clue-list',
   imports: [
@@ -98,7 +98,7 @@ export class CustomerClueListPage implements OnInit {
       }),
     idOf: ({ visitor_no }) => visitor_no,
   });
-  /** Comes with the choice of an order, and goes with any other choice in the menus. */
+  /** The date by which the list was just sorted. Any other choice in the menus hides it again. */
   protected readonly extendField = signal<LeadExtendField | undefined>(undefined);
 
   protected readonly filterButtons = computed((): Button[] => [

@@ -17,7 +17,7 @@ export interface LossComment {
   self_opinion?: string | null;
 }
 
-/** Asks for a loss's reason and summary. Saving them is the opener's work. */
+/** Asks for the reason and a summary of a loss. The page that opens this one saves them. */
 @Component({
   selector: 'page-customer-comment',
   imports: [FormRow, IonButton, IonContent, IonFooter, IonToolbar, PageHeader, TextField],
@@ -57,7 +57,7 @@ export class CustomerCommentPage {
   private readonly toasts = inject(Toasts);
   private readonly leave = injectLeave();
 
-  /** What was typed before a save that failed. */
+  /** What was typed before, when saving it has failed. */
   readonly typed = input<LossComment>({});
   readonly callback = input<(comment: LossComment) => unknown>();
 

@@ -41,7 +41,7 @@ import { missingFields, requiredMessage } from '@app/domain/form/form-field';
 import { randomId } from '@app/domain/text/random-id';
 import { leadFields } from './lead-fields';
 
-/** One lead of a customer: to look at, to change, a new one, and how it ends. */
+/** Shows or changes one lead of a customer, or adds a new one. From here a lead is also won or lost. */
 @Component({
   selector: 'page-customer-intention-clue-detail',
   imports: [FormPanel, IonButton, IonContent, IonFooter, IonIcon, IonToolbar, PageHeader],
@@ -57,7 +57,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
-  /** With a customer and a lead when a contract is to be made. */
+  /** Gives back a customer and a lead when the opener is to make a contract of them. */
   readonly leave = injectLeave<{ customer: Partial<InterestedCustomer>; clue: EditedLead }>();
 
   readonly clue = input<EditedLead>({});
@@ -80,7 +80,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   protected readonly result = computed(() => Number(this.lead().visit_result));
 
   protected readonly close = guardChanges(this.edited.isChanged, { isStored: () => this.mode() === 'alter' });
-  /** As the server holds it now. */
+  /** The lead as the server holds it now. */
   private readonly stored = new Latest(async () => {
     const { object_id, visitor_no } = this.lead();
     const aggregate = await this.records.get(object_id ?? '');
@@ -92,16 +92,18 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   private readonly lists = computed(() => this.latestBaseData.value() ?? this.baseData() ?? {});
   protected readonly fields = computed(() => leadFields(this.lists(), this.isReadonly()));
   private readonly checkers = new Latest(() => this.records.checkers());
-  /** Sent once more after a time-out, a new lead and its plan are still the same ones. */
+  /**
+   * The ids of a new lead and its plan. They stay the same when a save is repeated, so that nothing is created twice.
+   */
   private readonly newIds = { lead: randomId(), followUp: randomId() };
-  /** What was said about a loss that could not be saved. */
+  /** The reason and summary of a loss. After a save that failed, they needn't be typed again. */
   private loss: Pick<IntentionClue, 'reason' | 'self_opinion'> = {};
 
   protected readonly moreIcon = ellipsisHorizontal;
   protected readonly wonIcon = happyOutline;
   protected readonly lostIcon = sadOutline;
 
-  /** Required rows lack their options while these have failed. */
+  /** Without these lists, required rows would be missing from the form, so a failed request is repeated. */
   ionViewWillEnter(): void {
     this.latestBaseData.retry();
   }
@@ -190,7 +192,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
     this.callback()?.(saved.result);
   }
 
-  /** Contracts are made with counterparties only: a customer who is none yet becomes one first. */
+  /** Contracts are made with counterparties only, so a customer who isn't one yet is made one first. */
   protected async win(): Promise<void> {
     if (!this.popedoms.permit(PopedomCodes.Contract.NewDocuments, '新建合同')) return;
     const clue = this.lead();

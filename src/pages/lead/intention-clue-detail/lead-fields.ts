@@ -7,7 +7,7 @@ import { dayInYears, today } from '@app/domain/time/days';
 
 type Field = FormField<EditedLead>;
 
-/** The rows of a lead's form. Those whose options haven't come are not there yet. */
+/** The rows of a lead's form. A row whose options haven't been loaded yet is left out. */
 export function leadFields(baseData: CustomerBaseData, isReadonly: boolean): Field[] {
   const days = { min: today(), max: dayInYears(3) };
   const levels = isReadonly ? toOptions(intentLevelOptions.map(({ value }) => value)) : intentLevelOptions;

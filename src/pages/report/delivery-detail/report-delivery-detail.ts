@@ -7,7 +7,7 @@ import { readAmount } from '@app/domain/number/amounts';
 import type { DeliveryLogRow } from '@app/domain/report/delivery-log';
 import { dayOf } from '@app/domain/time/days';
 
-/** A delivered vehicle, as the log knew it. */
+/** A delivered vehicle, as it stood in the delivery log. */
 @Component({
   selector: 'page-report-delivery-detail',
   imports: [IonContent, PageHeader, ValueRow],

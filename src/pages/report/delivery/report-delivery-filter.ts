@@ -6,7 +6,7 @@ import { UnitOptions } from '@app/core/session/unit-options';
 import type { FormField } from '@app/domain/form/form-field';
 import type { DeliveryFilter } from '@app/domain/report/delivery-log';
 
-/** Narrows the delivery log down. Open it with `openFilter`. */
+/** Filters the delivery log. Open it with `openFilter`. */
 @Component({
   selector: 'report-delivery-filter',
   imports: [FilterPopover],
@@ -14,7 +14,7 @@ import type { DeliveryFilter } from '@app/domain/report/delivery-log';
 })
 export class ReportDeliveryFilterComponent extends ListFilter<DeliveryFilter> {
   private readonly unitOptions = inject(UnitOptions);
-  /** All of them first. */
+  /** The stations. The first option stands for all of them. */
   private readonly stations = new Latest(async () =>
     (await this.unitOptions.stations()).map(({ label, value }) => ({
       label: value ? label : '全部',

@@ -12,7 +12,7 @@ import { groupDigits } from '@app/domain/number/amounts';
 import type { DeliveryFilter, DeliveryLogRow, DeliveryLogTotal } from '@app/domain/report/delivery-log';
 import { ReportDeliveryFilterComponent } from './report-delivery-filter';
 
-/** Which vehicles have been handed over, the latest first, and what they came to. */
+/** The vehicles that have been handed over, the latest first, with their number and total price. */
 @Component({
   selector: 'page-report-delivery',
   imports: [IonButton, IonFooter, ListContent, LongList, PageHeader],
@@ -27,13 +27,13 @@ export class ReportDeliveryPage implements OnInit {
     question: { filter: {} },
     load: ({ filter }, pageNo) => this.deliveries.log(filter, pageNo),
     totals: ({ filter }) => this.deliveries.totals(filter),
-    // A vehicle that came back is sold again, by another contract.
+    // The VIN alone isn't enough: a vehicle that came back is sold again, with another contract.
     idOf: (row) => row.vehicle_vin && JSON.stringify(row),
   });
   protected readonly isFiltered = computed(() =>
     Object.values(this.log.question().filter).some((value) => value),
   );
-  /** Nothing is said before the totals of these rows have come. */
+  /** Undefined until the totals that belong to these rows have come. */
   protected readonly totals = computed(() => {
     const totals = this.log.totals();
     return {
@@ -51,7 +51,7 @@ export class ReportDeliveryPage implements OnInit {
     if (filter) void this.log.change({ filter });
   }
 
-  /** From the signature to the delivery. */
+  /** The days from the signature to the delivery. */
   protected daysOf({ deliver_time_diff }: DeliveryLogRow): string {
     return deliver_time_diff == null ? '' : `${deliver_time_diff}天`;
   }

@@ -25,7 +25,7 @@ const reportGroups: { title: string; children: ReportTile[] }[] = [
   },
 ];
 
-/** The door to the sales reports. */
+/** The list of sales reports. */
 @Component({
   selector: 'page-report-index',
   imports: [IonContent, IonItem, IonLabel, IonList, IonListHeader, PageHeader],
@@ -50,7 +50,7 @@ export class ReportIndexPage {
   private readonly pages = inject(PageOpener);
   protected readonly groups = reportGroups;
 
-  /** One without a page says that it isn't open yet. */
+  /** For a report without a page, `push` tells the user that it isn't available yet. */
   protected goDetail({ page }: ReportTile): Promise<void> {
     return this.pages.push((page ?? '') as PageName);
   }

@@ -23,7 +23,7 @@ import { today } from '@app/domain/time/days';
 
 type FilterButton = ListFilterButton & { key: keyof PartReportQuestion };
 
-/** A report on parts or repairs: for a station, a department and a period, in a table that adds up. */
+/** A report on parts or repairs for a station, a department and a period, as a table with totals. */
 @Component({
   selector: 'part-report',
   imports: [DataTable, ListContent, ListFilterBarComponent, PageHeader],

@@ -22,7 +22,7 @@ export class ReportPartOutPage {
   protected readonly report = partReports.out;
 }
 
-/** What came into it. */
+/** What came into the parts store. */
 @Component({
   selector: 'page-report-part-in',
   imports: [PartReportView],

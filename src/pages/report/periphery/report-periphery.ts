@@ -3,7 +3,7 @@ import { RankingReport, type RankTap } from '@app/components/report/ranking-repo
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { peripheryRanking } from '@app/domain/report/rankings';
 
-/** With how many of the vehicles sold went a loan, an insurance or an affiliation. */
+/** How many of the vehicles were sold together with a loan, an insurance or an affiliation. */
 @Component({
   selector: 'page-report-periphery',
   imports: [RankingReport],

@@ -25,7 +25,7 @@ import {
 import type { TableColumn } from '@app/domain/table/table-column';
 import { today } from '@app/domain/time/days';
 
-/** Today, this week and this month, the targets, and how it has gone lately. */
+/** The sales of today, this week and this month, the targets, and the recent trend. */
 @Component({
   selector: 'page-report-real-time',
   imports: [
@@ -65,7 +65,7 @@ export class ReportRealTimePage implements OnInit {
       { title: '时间', cell: ({ title }) => title, isText: true, width: 20 },
       ...countNames.map((name, index) => ({
         title: countTitles[index],
-        // Until they are known, 0 would be a statement.
+        // Until the report has come, 0 would look like a real figure.
         cell: ({ key }: { key: 'day' | 'week' | 'month' }) =>
           report ? String(report[key]?.[name] ?? 0) : '–',
         width: 20,
@@ -93,7 +93,7 @@ export class ReportRealTimePage implements OnInit {
     this.ask({});
   }
 
-  /** A station is chosen to find its departments; the figures are those of a department or of all. */
+  /** The choice gives a station and a department, but the server is only asked for the department, or for all. */
   protected refresh([, department_id = '']: string[]): void {
     this.ask({ department_id });
   }

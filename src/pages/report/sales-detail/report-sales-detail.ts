@@ -13,7 +13,7 @@ import { Latest } from '@app/core/server/latest';
 import { levelOf, sharesOf, type RankRow } from '@app/domain/report/ranks';
 import { salesLines, type TrendFilter } from '@app/domain/report/rankings';
 
-/** What one row of the sales ranking came to, and its sales month by month. */
+/** The figures of one row of the sales ranking, and its sales month by month. */
 @Component({
   selector: 'page-report-sales-detail',
   imports: [

@@ -29,7 +29,7 @@ import type { SalesConditions } from '@app/domain/report/sales-question';
 
 type FilterButton = ListFilterButton & { name?: 'vehicle_strain' | 'intent_level' };
 
-/** "All" is chosen, other than nothing yet: it reads otherwise and asks for the same. */
+/** The value of "all" in the menus. Nothing chosen asks for the same rows, but the menu then shows its own title. */
 const all = '-1';
 const levels = ['H', 'A', 'B', 'C', 'N'].map((value) => ({ label: `${value}级`, value }));
 
@@ -48,7 +48,7 @@ export class ReportSellDetailPage implements OnInit {
   private readonly session = inject(Session);
 
   readonly saleReportType = input<number>();
-  /** "2026-12" or "2026". */
+  /** A month, such as "2026-12", or a year. */
   readonly time = input<string>();
   readonly type = input<string>();
   readonly title = input('');
@@ -81,7 +81,7 @@ export class ReportSellDetailPage implements OnInit {
         },
       }),
   });
-  /** Before an answer, 0 would be a statement. */
+  /** Empty until an answer has come, because 0 would look like a real figure. */
   protected readonly totals = computed(() =>
     this.records.answered() ? listTotals(this.layout(), this.records.list()) : [],
   );

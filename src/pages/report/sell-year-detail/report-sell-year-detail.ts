@@ -21,7 +21,7 @@ const columns: TableColumn<object>[] = [
   ['可用资源', 16],
 ].map(([title, width]) => ({ title: String(title), width: Number(width), isText: true, cell: () => '' }));
 
-/** The titles under which a month's orders would stand. No page opens it: `ReportSellDetailPage` lists the orders. */
+/** An empty table for a month's orders. No page opens it: `ReportSellDetailPage` lists the orders. */
 @Component({
   selector: 'page-report-sell-year-detail',
   imports: [DataTable, IonContent, ListFilterBarComponent, PageHeader],

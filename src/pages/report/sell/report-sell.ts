@@ -16,7 +16,7 @@ import type { SalesQuestion } from '@app/domain/report/sales-question';
 import type { TableTap } from '@app/domain/table/table-column';
 import { today } from '@app/domain/time/days';
 
-/** What each seller has done in a month, and how far the target is met. */
+/** What each seller has achieved in a month, and how far the target is met. */
 @Component({
   selector: 'page-report-sell',
   imports: [DataTable, ListContent, PageHeader, SalesFilter],
@@ -56,7 +56,7 @@ export class ReportSellPage implements OnInit {
       typeIndex: kind,
       station_id: question.station_id,
       department_id: question.department_id,
-      // A customer has no seller of its own: all are listed.
+      // Potential customers have no seller, so all of them are listed.
       seller: (kind !== SellReportKind.潜在 && row?.seller) || undefined,
     });
   }

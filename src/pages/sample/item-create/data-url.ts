@@ -1,4 +1,6 @@
-/** What stands at an address, within the text itself; with a size, a picture that fits into a square of so many pixels. */
+/**
+ * Loads a file and gives it as a `data:` address. With `size`, a picture is scaled to fit a square of so many pixels.
+ */
 export async function toDataUrl(address: string, size?: number): Promise<string> {
   const file = await (await fetch(address)).blob();
   if (!size) return readWhole(file);

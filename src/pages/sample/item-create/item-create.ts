@@ -41,7 +41,7 @@ export class ItemCreatePage {
     try {
       const file = await this.chooser.getPicture('camera');
       if (!file) return;
-      // A photo is far larger than its place; what a browser's user has chosen stays as it is.
+      // The phone's photos are far too large for the small picture, so they are scaled down.
       const size = this.platform.isNative ? 96 : undefined;
       this.profilePic.set(await toDataUrl(this.files.addressOf(file.path), size));
     } catch (failure) {

@@ -15,7 +15,7 @@ import { PageHeader } from '@app/components/page/page-header';
   template: `
     <page-header title="注册" />
     <ion-content color="light">
-      <!-- Left to itself, the browser would put what was typed into the address, and start the application anew. -->
+      <!-- By default, the browser would put the typed texts into the address and load the application again. -->
       <form novalidate (submit)="$event.preventDefault()">
         <div class="card">
           <form-row label="姓名"><text-field [(value)]="account.name" /></form-row>

@@ -37,7 +37,7 @@ export class TutorialPage {
   protected readonly current = signal(0);
   protected readonly showSkip = signal(true);
 
-  /** Half a slide further, the next one counts. */
+  /** From the middle between two slides on, the next one is the current one. */
   protected onSlideChangeStart(show: HTMLElement): void {
     this.current.set(Math.round(Math.abs(show.scrollLeft) / show.clientWidth));
     this.showSkip.set(this.current() < this.slides.length);

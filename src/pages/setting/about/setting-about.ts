@@ -16,7 +16,7 @@ import { Push } from '@app/phone/push';
 interface Entry {
   title: string;
   value: string;
-  /** Followed by a tap; other values are copied. */
+  /** A tap opens this link. The values of entries without one are copied instead. */
   link?: string;
   isFixed?: boolean;
 }

@@ -40,7 +40,7 @@ export class SettingCustomerPage implements OnInit {
 
   async ngOnInit(): Promise<void> {
     const [apps, notices] = this.cards;
-    // Apps that this user may not open drop out of what is stored; the next one who may finds them at the end.
+    // Apps that this user may not open are lost when the list is stored. For a user who may, they come back at its end.
     const stored = await this.settings.getWithMerge<DashboardApp[]>(apps.key, 'title');
     apps.list.set(this.popedoms.popedomFilter<'popedom', DashboardApp>(stored));
     notices.list.set(await this.settings.get<DashboardNotice[]>(notices.key));
@@ -52,7 +52,7 @@ export class SettingCustomerPage implements OnInit {
       card,
       card.list().map((other) => (other === entry ? changed : other)),
     );
-    // The switch has moved by itself.
+    // The switch has already moved, so it is moved back.
     if (!isStored) target.checked = entry.enable;
   }
 
@@ -61,12 +61,12 @@ export class SettingCustomerPage implements OnInit {
     const entries = [...card.list()];
     const { from, to, complete } = event.detail;
     entries.splice(to, 0, ...entries.splice(from, 1));
-    // The list is drawn anew; the control must not move the row too.
+    // `false` keeps Ionic from moving the row, because the list is drawn in its new order anyway.
     complete(false);
     void this.store(card, entries);
   }
 
-  /** What can't be stored doesn't hold, and the user is told. */
+  /** Shows the changed entries. If they can't be stored, the former ones come back and the user is told. */
   private async store({ key, list }: Card, entries: readonly Entry[]): Promise<boolean> {
     const before = list();
     list.set(entries);
@@ -81,7 +81,7 @@ export class SettingCustomerPage implements OnInit {
   }
 }
 
-/** Where a mouse lets go of a row, the browser sees a click, and the row would take it for its switch. */
+/** After a row was dragged with a mouse, the browser reports a click, which would toggle the row's switch. */
 function ignoreClickOfDrop(): void {
   const stop = (click: Event) => click.stopPropagation();
   document.addEventListener('click', stop, { capture: true });

@@ -7,7 +7,7 @@ import { PageHeader } from '@app/components/page/page-header';
 import { AppConfig } from '@app/core/config/app-config';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 
-/** A problem, handed to the phone's mail application, where the user sends it. */
+/** Where the user describes a problem. The phone's mail application opens with the text, and he sends it there. */
 @Component({
   selector: 'page-setting-feedback',
   imports: [FormRow, IonButton, IonContent, PageHeader, TextField],
@@ -31,7 +31,7 @@ export class SettingFeedbackPage {
   protected readonly body = signal('');
   protected readonly email = signal('');
 
-  /** What the mail application has been given. */
+  /** The address with the text that was last handed to the mail application. */
   protected readonly sent = signal('');
 
   constructor() {

@@ -20,7 +20,7 @@ import { Push } from '@app/phone/push';
 
 const noticeKey = SettingKeys.NOTICE.ENABLED;
 
-/** Notices, the downloaded files, and the way out. */
+/** Switches notices, deletes downloaded files, and logs out. */
 @Component({
   selector: 'page-setting-system',
   imports: [
@@ -46,7 +46,7 @@ export class SettingSystemPage implements OnInit {
   protected readonly work = new Work();
 
   protected readonly noticeEnable = signal(false);
-  /** Megabytes; nothing where there is no such folder. */
+  /** In megabytes; empty where there is no download folder. */
   protected readonly localFileSize = signal('');
 
   ngOnInit(): void {
@@ -54,7 +54,7 @@ export class SettingSystemPage implements OnInit {
     void this.setLocalFileSize();
   }
 
-  /** The switch goes back when the server could not be told. */
+  /** When the server can't be told, the switch goes back. */
   protected async switchNotice(isOn: boolean): Promise<void> {
     this.noticeEnable.set(isOn);
     if (!this.push.isPresent) return this.toasts.show('Web端无法进行通知设置');

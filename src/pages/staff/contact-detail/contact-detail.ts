@@ -13,7 +13,7 @@ import { Latest } from '@app/core/server/latest';
 import { StaffDirectory } from '@app/core/staff/staff-directory';
 import type { StaffContact } from '@app/domain/staff/staff-contact';
 
-/** A colleague's card: what the directory knew at once, then what the server knows now. */
+/** A colleague's card. At first it shows what the directory knows, then what the server answers. */
 @Component({
   selector: 'page-contact-detail',
   imports: [PageHeader, AutoAvatarComponent, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList],
@@ -42,7 +42,7 @@ export class ContactDetailPage implements OnInit {
     if (this.contact()) void this.current.refresh();
   }
 
-  /** Without anybody to show, there is nothing to stay for. */
+  /** Without a colleague to show, the page closes itself. */
   ionViewDidEnter(): void {
     if (!this.contact()) void this.leave();
   }

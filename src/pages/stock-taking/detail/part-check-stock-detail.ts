@@ -19,7 +19,7 @@ import { mayCount, maySubmit } from '@app/domain/stock-taking/document-actions';
 import { allLines, findLines } from '@app/domain/stock-taking/line-query';
 import { isCounted, linesOf, type PartCheckStock } from '@app/domain/stock-taking/part-check-stock';
 
-/** A stock-taking document with its lines. From here it is counted, and submitted once all is. */
+/** A stock-taking document with its lines. From here its parts are counted, and it is submitted when all are. */
 @Component({
   selector: 'page-part-check-stock-detail',
   imports: [
@@ -64,7 +64,7 @@ export class PartCheckStockDetailPage implements OnInit {
     else void this.leave({ fallback: 'PartCheckStockListPage' });
   }
 
-  /** Lines that are known stay: counts of others show once the list has brought the document anew. */
+  /** Lines that are known aren't loaded again. What colleagues have counted shows after the list has been refreshed. */
   ionViewWillEnter(): void {
     if (this.partCheckStock() && !linesOf(this.stockTaking()).length) void this.lines.refresh();
   }
@@ -86,7 +86,8 @@ export class PartCheckStockDetailPage implements OnInit {
     if (!linesOf(this.stockTaking()).every(isCounted)) return this.toasts.show('当前盘存单存在未盘点的配件');
     const { closed } = this.pages.modal('PartCheckStockSubmitPage', { partCheckStock: this.stockTaking() });
     if (await closed) return this.leave({ fallback: 'PartCheckStockListPage' });
-    // Nobody waits for it: if it fails, the next submission tells.
+    // Looks whether a submission without an answer has arrived. A failure isn't reported: the next submission looks
+    // again.
     await this.stockTakings.lookForSubmission(this.stockTaking().documentNo).catch(() => undefined);
   }
 }

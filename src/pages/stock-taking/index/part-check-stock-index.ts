@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '@app/components/page/page-header';
 import { PageOpener } from '@app/core/navigation/page-opener';
 
-/** Where stock-taking begins. */
+/** The entry to stock-taking. */
 @Component({
   selector: 'page-part-check-stock-index',
   imports: [IonButton, IonContent, PageHeader],

@@ -26,7 +26,7 @@ import {
 } from '@app/domain/stock-taking/document-query';
 import type { PartCheckStock } from '@app/domain/stock-taking/part-check-stock';
 
-/** A menu names the part of the question that it changes. */
+/** A menu's `name` is the part of the question that the menu changes. */
 type FilterButton = ListFilterButton & { name?: 'orderBy' | 'status' };
 
 const menus: FilterButton[] = [
@@ -109,12 +109,12 @@ export class PartCheckStockListPage implements OnInit {
   });
 
   constructor() {
-    // What was counted or submitted from here shows without asking again.
+    // A document that was opened from here and changed shows its new state without asking the server again.
     effect(() => {
       const opened = this.stockTakings.opened();
       this.documents.update((row) => (opened?.documentNo === row.documentNo ? opened : row));
     });
-    // Also one whose maker didn't wait for it.
+    // Also shows a new document whose user didn't wait until it was made.
     whenChanged('stockTakings', () => this.documents.renew());
   }
 
@@ -126,7 +126,7 @@ export class PartCheckStockListPage implements OnInit {
     this.ask({ [target.name!]: value });
   }
 
-  /** The old rows go at once: they would be wrong under the new question. */
+  /** The old rows are removed at once, because they would be wrong under the new filter. */
   protected ask(change: Partial<StockTakingQuestion>): void {
     this.documents.clear();
     void this.documents.change(change);

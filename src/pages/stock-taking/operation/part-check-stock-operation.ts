@@ -32,13 +32,13 @@ import { allLines, type LineQuery } from '@app/domain/stock-taking/line-query';
 import { isCounted, linesOf, type PartCheckStock } from '@app/domain/stock-taking/part-check-stock';
 import { readTyped } from '@app/domain/text/typed-text';
 
-/** A tap that comes sooner after the one before it would confirm a line that nobody has counted. */
+/** In milliseconds. A second tap on 确认 that comes sooner would confirm the next line, which nobody has counted yet. */
 const shortestPause = 800;
 
 /** Where parts are counted, one after the other, with the phone in one hand. */
 @Component({
   selector: 'page-part-check-stock-operation',
-  // The keyboard takes half of the screen.
+  // The window shrinks when the keyboard opens, so the selected line is scrolled into sight again.
   host: { '(window:resize)': 'showSelected()' },
   imports: [
     EmptyListView,
@@ -72,7 +72,7 @@ export class PartCheckStockOperationPage implements OnInit {
   protected readonly menus = signal(countingMenus('ALL'));
   private readonly quantity = viewChild.required<ElementRef<HTMLInputElement>>('quantity');
   private lastConfirmation = 0;
-  /** While it is being asked for, the list behind the question stays as it is. */
+  /** The question for a reason, while it is open. The list behind it isn't filtered until it is answered. */
   private reason?: Promise<string | null | undefined>;
 
   constructor() {
@@ -81,7 +81,7 @@ export class PartCheckStockOperationPage implements OnInit {
       question: { header: '警告', message: '您确定要取消当前盘存吗？', buttons: ['取消', '确定'] },
     });
     const selectedId = computed(() => this.counting.selected()?.pcsDetailId);
-    // Whoever types goes on with the next line: what he types takes the place of the count that stands there.
+    // While the user types counts, the next line's count is selected, so that typing replaces it.
     afterRenderEffect(() => {
       selectedId();
       if (this.isTyping()) this.quantity().nativeElement.select();
@@ -95,7 +95,7 @@ export class PartCheckStockOperationPage implements OnInit {
     const { hasMoved, hasYielded } = this.counting.begin();
     if (hasMoved) void this.warnOfStocks();
     if (hasYielded) this.toasts.show('有配件已被其他人盘点，以其结果为准');
-    // What is marked is looked for in the whole list.
+    // Lines whose stock has moved are marked. All lines are shown then, so that none of these is hidden.
     const isOpen = !hasMoved && !linesOf(this.counting.stockTaking()).every(isCounted);
     const checkStatus = isOpen ? '0' : 'ALL';
     this.menus.set(countingMenus(checkStatus));
@@ -112,7 +112,10 @@ export class PartCheckStockOperationPage implements OnInit {
     return document.activeElement === this.quantity().nativeElement;
   }
 
-  /** Keyboards of phones don't tell which key was pressed, and texts are pasted too: the first whole number in them counts. */
+  /**
+   * Keyboards of phones don't tell which key was pressed, and texts are pasted too: the first whole number in them
+   * counts.
+   */
   protected type(field: HTMLInputElement): void {
     const quantity = Number(/\d+/.exec(readTyped(field.value, 'number'))?.[0] ?? 0);
     field.value = String(quantity);
@@ -141,22 +144,22 @@ export class PartCheckStockOperationPage implements OnInit {
     const isTyping = this.isTyping();
     this.reason = this.askForReason(line).finally(() => (this.reason = undefined));
     const remark = await this.reason;
-    // The question has taken the keyboard away.
+    // The question has closed the keyboard.
     if (isTyping) this.quantity().nativeElement.focus();
     if (remark === undefined) return;
     this.counting.confirm(remark, line);
-    // Another one may have been chosen before the question stood.
+    // The user may have selected another line before the question appeared.
     if (this.counting.selected()?.pcsDetailId !== line.pcsDetailId) return;
     if (!this.counting.selectNext()) return this.toasts.show('已到最底部');
     setTimeout(() => this.showSelected(), 200);
   }
 
-  /** None is needed for as many as in the books; nothing when the line isn't to be confirmed after all. */
+  /** Null when the count agrees with the books and needs no reason; undefined when the user cancels. */
   private async askForReason({ partName, quantityStock }: ShownLine): Promise<string | null | undefined> {
     if (this.quantityNow() === (quantityStock ?? 0)) return null;
     const question = { header: '盈亏说明', message: partName, placeholder: '点击录入盈亏说明' };
     const { button, text } = await this.dialogs.askForText(question, '取消', '确定');
-    // What is confirmed during a save would be taken for saved.
+    // A line that was confirmed during a save would be taken for saved, so the save is awaited.
     await this.work.ended();
     return button === '确定' ? text : undefined;
   }
@@ -179,8 +182,8 @@ export class PartCheckStockOperationPage implements OnInit {
   }
 
   /**
-   * The keyboard stays while one counts: what is tapped would move away under the thumb. A search ends with a tap into the
-   * list, but not with one on the buttons below: they mean the line that is selected, not the first that is found.
+   * The keyboard stays while one counts: what is tapped would move away under the thumb. A search ends with a tap into
+   * the list, but not with one on the buttons below: they mean the line that is selected, not the first that is found.
    */
   protected holdFocus(event: Event): void {
     const target = event.target as Element;

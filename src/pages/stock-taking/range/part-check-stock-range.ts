@@ -16,12 +16,12 @@ import { derive } from '@app/domain/server/answer';
 import { placeColumns, type CheckRange } from '@app/domain/stock-taking/check-range';
 import type { PartCheckStock } from '@app/domain/stock-taking/part-check-stock';
 
-/** Says which parts are to be counted. The server makes the document. */
+/** Asks which parts are to be counted. The server makes the document. */
 @Component({
   selector: 'page-part-check-stock-range',
   imports: [BackButton, FormPanel, IonButton, IonContent, PageHeader],
   templateUrl: './part-check-stock-range.html',
-  // What may be typed takes the room that the labels leave.
+  // Narrow labels leave room for long placeholders.
   styles: ':host { --label-width: 5em; }',
   providers: [Work],
 })
@@ -32,13 +32,13 @@ export class PartCheckStockRangePage {
   private readonly toasts = inject(Toasts);
   protected readonly work = inject(Work);
 
-  /** Opened by a list, which shows the new document itself. */
+  /** Whether a list has opened this page. The list then shows the new document. */
   readonly isModalPage = input(false);
 
   private readonly newDocument = this.stockTakings.newDocument();
   private readonly places = new Latest(() => this.stockTakings.rangeData());
   protected readonly checkRange = signal<CheckRange>({});
-  /** What the last document was made of: it isn't lost when the page is left. */
+  /** The range of the last document that was made. Leaving the page doesn't lose it, so nobody is asked about it. */
   private readonly generated = signal<CheckRange>({});
   protected readonly close = guardChanges(() => typedText(this.checkRange()) !== typedText(this.generated()));
   protected readonly fields: FormField<CheckRange>[] = [

@@ -57,7 +57,7 @@ export class PartCheckStockSubmitPage implements OnInit {
   ];
 
   protected readonly changed = signal<Partial<SubmissionForm>>({});
-  /** Until another one is chosen, the department that the document had before. */
+  /** Begins with the document's own department. */
   protected readonly form = computed((): SubmissionForm => {
     const unitId = String(this.partCheckStock()?.departmentId ?? '');
     const station = this.units

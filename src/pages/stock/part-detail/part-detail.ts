@@ -25,7 +25,7 @@ import { partFacts, type PartStockRow } from '@app/domain/stock/part-stock';
     </ion-content>
   `,
   styles: `
-    /* Nothing happens here when it is tapped. */
+    /* A tap does nothing on this page, so the part doesn't react to it. */
     part-item {
       pointer-events: none;
     }

@@ -5,7 +5,7 @@ import { ValueRow } from '@app/components/text/value-row';
 import { groupDigits } from '@app/domain/number/amounts';
 import type { VehicleConversionItem } from '@app/domain/stock/vehicle-stock';
 
-/** One conversion of a vehicle: what it is and cost, and by a tap all that is known of it. */
+/** One conversion of a vehicle with its cost. A tap shows all that is known of it. */
 @Component({
   selector: 'conversion-card',
   imports: [IonIcon, ValueRow],

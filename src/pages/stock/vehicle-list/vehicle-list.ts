@@ -91,7 +91,7 @@ export class VehicleListPage {
     totals: async (question) => this.stocks.totals(question, await this.known()),
     idOf: ({ vehicle_id }) => vehicle_id,
   });
-  /** As chosen: rows that show already are drawn anew at once. */
+  /** Changes as soon as the user chooses something, so rows that show already are drawn anew at once. */
   protected readonly question = this.vehicles.question;
   protected readonly totals = computed(() => readTotals(this.question().type, this.vehicles.totals()));
 
@@ -106,7 +106,7 @@ export class VehicleListPage {
     void this.vehicles.renew();
   }
 
-  /** What there is to ask by: the first rows are narrowed down by it, too. Asked for until it has come. */
+  /** What vehicles can be filtered by. The first rows need it too. After a failure the next call asks again. */
   private known(): Promise<VehicleStockCondition> {
     this.asked ??= this.catalogue.condition().catch((failure: unknown) => {
       this.asked = undefined;
@@ -115,7 +115,7 @@ export class VehicleListPage {
     return this.asked;
   }
 
-  /** Ages matter only for vehicles that are here. */
+  /** The kind of age and the order matter only for vehicles in stock, so for others they are only noted. */
   protected onMenuChange({ target, value }: MenuChange<Button>): void {
     const change: Partial<VehicleQuestion> = { [target.name!]: value };
     if (target.name === 'type' || this.question().type === 'stock') void this.vehicles.change(change);

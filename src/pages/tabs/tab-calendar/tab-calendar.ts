@@ -27,19 +27,19 @@ export class TabCalendarPage {
   protected readonly listIcon = listOutline;
 
   protected readonly today = signal(today());
-  /** Whoever looks at today goes on with the next day; a day that was picked stays. */
+  /** The chosen day. When a new day begins, a chosen today moves on with it; any other chosen day stays. */
   protected readonly todayDate = linkedSignal<string, string>({
     source: this.today,
     computation: (today, before) => (before && before.value !== before.source ? before.value : today),
   });
   protected readonly counts = new Latest(() => this.schedules.countByDay(openOn()));
   protected readonly todayOrders = new Latest(async () => {
-    // Whoever asks for a day again misses the numbers too.
+    // If the calendar's numbers have failed to load, they are asked for again together with the rows.
     this.counts.retry();
     const { rows } = await this.schedules.find(openOn(this.todayDate()), { pageSize: 1000 });
     return rows;
   });
-  /** The rows of the day before stay until those of the chosen one come, or don't. */
+  /** The rows of the day chosen before stay until those of the new one have come or failed. */
   protected readonly orders = linkedSignal<readonly ScheduleEntry[] | undefined, readonly ScheduleEntry[]>({
     source: this.todayOrders.value,
     computation: (rows, before) => rows ?? (this.todayOrders.isLoading() ? before?.value : undefined) ?? [],

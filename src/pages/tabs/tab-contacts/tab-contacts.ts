@@ -61,10 +61,10 @@ export class TabContactsPage {
   protected readonly stations = signal<readonly Station[]>([]);
   protected readonly station = signal<Station | null>(null);
   protected readonly department = signal<DepartmentRecord | null>(null);
-  /** Of the department that was chosen last: it stays in the title. */
+  /** The name of the department that was chosen last. It stays in the title when no department is chosen any more. */
   protected readonly departmentName = signal('');
   protected readonly keyword = signal('');
-  /** Choosing all stations shows everybody, whatever still stands in the search field. */
+  /** Whether the search field counts. Choosing all stations shows everybody, even if the field still holds a text. */
   private readonly isSearching = signal(false);
 
   protected readonly filter = computed(() => {
@@ -72,7 +72,7 @@ export class TabContactsPage {
     if (!this.isSearching()) return station && { station, department };
     return { keyword: this.keyword(), station, department };
   });
-  /** People under their letters; a filtered list goes without. */
+  /** All colleagues under their first letters. A filtered list shows no letters. */
   protected readonly rows = computed(() => {
     const everybody = this.staff.list().filter(this.defaultFilter() ?? (() => true));
     const filter = this.filter();
@@ -89,7 +89,7 @@ export class TabContactsPage {
     if (!this.stations().length) this.loadStations().catch(() => undefined);
   }
 
-  /** Who sees somebody already and asks again wants to know what is new. */
+  /** A user who already sees colleagues and loads again wants to see changes, so nothing stored is used then. */
   private async load(): Promise<ListPage<StaffContact>> {
     return { rows: await this.directory.find({ isNew: this.staff.list().length > 0 }) };
   }

@@ -13,7 +13,7 @@ import { Session } from '@app/core/session/session';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 
-/** Who is logged in, and the way to the personal pages. A tap on the picture changes it. */
+/** Who is logged in, and the way to the personal pages. A tap on the user's picture lets him choose a new one. */
 @Component({
   selector: 'page-tab-me',
   imports: [PageHeader, AutoAvatarComponent, IonContent, IonItem, IonLabel, IonList],
@@ -47,7 +47,7 @@ export class TabMePage {
 
   protected async upload(input: HTMLInputElement): Promise<void> {
     const picture = input.files?.[0];
-    // The same file may be chosen again.
+    // Without this, choosing the same file again would go unnoticed.
     input.value = '';
     if (!picture) return;
     const saved = await this.work.run(() => this.avatars.update(picture));

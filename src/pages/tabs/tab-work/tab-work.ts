@@ -70,7 +70,7 @@ export class TabWorkPage {
   protected readonly reportIcon = statsChartOutline;
   protected readonly settingsIcon = settingsOutline;
 
-  /** A reply without figures leaves those that are known; without any, it has failed. */
+  /** A reply without figures leaves the known ones as they are. If none are known yet, it counts as a failure. */
   protected readonly report: Latest<HomeSaleReport> = new Latest<HomeSaleReport>(
     async () => (await this.homeReport.get()) ?? this.report.value() ?? Promise.reject(),
   );
@@ -94,7 +94,7 @@ export class TabWorkPage {
     return [dial('月目标完成率', 'month'), dial('年目标完成率', 'year')];
   });
 
-  /** What lies below the figures is drawn when it is known which of it the user wants. */
+  /** Empty until the settings have been read, so that nothing shows that the user has hidden. */
   private readonly storedApps = signal<readonly DashboardApp[]>([]);
   protected readonly apps = computed(() =>
     this.popedoms.popedomFilter<'popedom', DashboardApp>(this.storedApps()).filter((app) => app.enable),
@@ -103,7 +103,7 @@ export class TabWorkPage {
   protected readonly noticeList = computed(() => this.storedNotices().filter((notice) => notice.enable));
 
   constructor() {
-    // The customer home begins with these.
+    // Loaded early, because `CustomerIndexPage` begins with these counters.
     void inject(VisitCounters).prepare();
     effect(() => {
       const waiting = this.approvingList.value()?.length;
@@ -148,7 +148,7 @@ export class TabWorkPage {
     return this.pages.pushOnRoot(page);
   }
 
-  /** Stored tiles may name pages that are unknown by now. */
+  /** A stored app may name a page that doesn't exist any more. `pushOnRoot` then tells the user. */
   protected goApp({ page }: DashboardApp): Promise<void> {
     return this.pages.pushOnRoot((page ?? '') as PageName);
   }
