@@ -61,15 +61,15 @@ async function start(manifest: object, address = manifestUrl): Promise<string | 
 
 test.each([
   ['a newer version', good, '2'],
-  ['one that came over plain http', { ...good, url: 'http://updates/2.zip' }, '1'],
-  ['one without a checksum', { ...good, checksum: undefined }, '1'],
-  ['one with half a checksum', { ...good, checksum: 'a'.repeat(32) }, '1'],
-  ['one for another build', { ...good, build: '23' }, '1'],
-])('%s is announced', async (_, manifest, running) => {
+  ['a package over plain http', { ...good, url: 'http://updates/2.zip' }, '1'],
+  ['a package without a checksum', { ...good, checksum: undefined }, '1'],
+  ['a package with half a checksum', { ...good, checksum: 'a'.repeat(32) }, '1'],
+  ['a package for another build', { ...good, build: '23' }, '1'],
+])('the version that runs after the manifest announces %s', async (_, manifest, running) => {
   expect(await start(manifest)).toBe(running);
 });
 
-test('a manifest over plain http is not asked', async () => {
+test('a manifest at a plain http address is not used', async () => {
   expect(await start(good, 'http://updates/manifest.json')).toBe('1');
 });
 
@@ -84,7 +84,7 @@ test('a version that was withdrawn before the next start is never installed', as
   expect(await start({ ...good, version: '1' })).toBe('1');
 });
 
-test('a version that the phone took back does not return', async () => {
+test('a version that the phone has rolled back is not installed again', async () => {
   phone.rolledBack = ['2'];
   expect(await start(good)).toBe('1');
 });

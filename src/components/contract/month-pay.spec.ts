@@ -4,7 +4,7 @@ import { MonthPay } from './month-pay';
 
 const loan = (loan_amount: number) => ({ loan_amount, interest_rate: 0, period_number: 10, month_pay: 7 });
 
-test('a monthly payment counts for the loan that was asked about, and a failed one is asked for again', async () => {
+test('a monthly payment counts only for the loan that it was asked for, and is asked for again after a failure', async () => {
   const answers: { resolve: (pay: object) => void; reject: (failure: string) => void }[] = [];
   const monthPay = () => new Promise<object>((resolve, reject) => answers.push({ resolve, reject }));
   TestBed.configureTestingModule({ providers: [{ provide: Contracts, useValue: { monthPay } }] });

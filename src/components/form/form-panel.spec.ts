@@ -8,7 +8,7 @@ interface Place {
   city?: string;
 }
 
-test('what comes while somebody types stays, though it isn’t drawn yet', () => {
+test('typing doesn’t undo a value that has come but isn’t drawn yet', () => {
   const panel = TestBed.createComponent(FormPanel<Place>);
   const edited = new EditedRecord<Place>(() => ({}));
   const fields: FormField<Place>[] = [{ kind: 'text', key: 'name', label: '名称' }];

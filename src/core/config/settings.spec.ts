@@ -9,7 +9,7 @@ const shown = (list: DashboardApp[]) => list.map((app) => app.title + (app.enabl
 test.each([
   ['nothing', undefined, '客户 意向客户 合同 报表 审批'],
   [
-    'an own order',
+    'the user’s own order',
     [
       { title: '审批', enable: false },
       { title: '客户', enable: true },
@@ -26,7 +26,7 @@ test.each([
   expect(shown(await settings.getWithMerge<DashboardApp[]>(apps, 'title'))).toBe(expected);
 });
 
-test('a stored tile gains what it lacks and keeps what it has', async () => {
+test('a stored app keeps its values, and missing ones come from the defaults', async () => {
   const settings = TestBed.inject(Settings);
   await settings.set(apps, [{ title: '合同', enable: false, icon: 'own.png' }]);
   const [contract] = await settings.getWithMerge<DashboardApp[]>(apps, 'title');
@@ -34,7 +34,7 @@ test('a stored tile gains what it lacks and keeps what it has', async () => {
 });
 
 test.each([{ calendar: true }, 'text', [null], ['日程'], null])(
-  '%j is no list of summaries',
+  '%j isn’t a list of summaries, so the defaults are used',
   async (stored) => {
     const settings = TestBed.inject(Settings);
     const notices = SettingKeys.DASHBOARD.NOTICE;
@@ -43,7 +43,7 @@ test.each([{ calendar: true }, 'text', [null], ['日程'], null])(
   },
 );
 
-test('what a page changes in a default stays its own', async () => {
+test('a page that changes a default doesn’t change it for other pages', async () => {
   localStorage.clear();
   const settings = TestBed.inject(Settings);
   (await settings.get<DashboardApp[]>(apps))[0].enable = false;

@@ -23,7 +23,7 @@ function makeCounters(toVisit: Ask): VisitCounters {
   return TestBed.inject(VisitCounters);
 }
 
-test('customers are fetched to be counted only where the server tells no number', async () => {
+test('customers are loaded for counting only where the server gives no total', async () => {
   const toVisit = vi.fn<Ask>(async (type, _, page) => {
     if (type === 1) return { rows: [{}], total: 57_000 };
     return { rows: page ? [{}] : [{}, {}, {}] };
@@ -33,7 +33,7 @@ test('customers are fetched to be counted only where the server tells no number'
   expect(toVisit.mock.calls.filter(([type]) => type === 1)).toEqual([[1, {}, { pageNo: 1, pageSize: 1 }]]);
 });
 
-test('a lost counter keeps no other one back, and is the only one to be asked for beforehand', async () => {
+test('a counter without an answer doesn’t delay the others, and only it is asked for again', async () => {
   const toVisit = vi.fn<Ask>((type) =>
     type === 3 ? new Promise(() => undefined) : Promise.resolve({ rows: [{}], total: type }),
   );

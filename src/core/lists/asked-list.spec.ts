@@ -55,7 +55,7 @@ test('a failed page is asked for again and no row is shown twice', async () => {
   expect(list.list()).toEqual(['a', 'b']);
 });
 
-test('a new query drops what an older one still brings, and what it had shown', async () => {
+test('a late page of an older query is ignored', async () => {
   const { list, asked } = makeList();
   void list.renew();
   await asked[0].answer(['old']);
@@ -70,7 +70,7 @@ test('a new query drops what an older one still brings, and what it had shown', 
   expect(list.list()).toEqual(['old', 'more']);
 });
 
-test('whoever comes back after a change finds as many pages as before, and goes on from there', async () => {
+test('a quiet refresh loads as many pages as before, and the next page follows them', async () => {
   const { list, asked } = makeList();
   void list.renew({ isQuiet: true });
   expect(list.isLoading()).toBe(true);
@@ -105,7 +105,7 @@ test.each([
   expect([list.list(), list.hasFailed()]).toEqual([['new'], false]);
 });
 
-test('a first page that comes some other way gives way to newer ones', async () => {
+test('a first page that was loaded elsewhere is ignored when a newer one has been asked for', async () => {
   const { list, asked } = makeList();
   const seed = list.awaitSeed();
   seed(['first']);
@@ -119,7 +119,7 @@ test('a first page that comes some other way gives way to newer ones', async () 
   expect(list.list()).toEqual(['newer']);
 });
 
-test('an empty list is empty only after an answer', async () => {
+test('a list counts as empty only after an answer', async () => {
   const { list, asked } = makeList();
   void list.renew();
   expect(list.empty()).toBe(false);
@@ -147,7 +147,7 @@ test('further pages and totals belong to the question that the rows answer', asy
   expect(list.totals()).toBe('2 parts');
 });
 
-test('until there is a row to see, further pages are awaited and asked for again', async () => {
+test('a list without a visible row counts as loading until a further page has come or failed', async () => {
   const { list, asked } = makeList({ isWanted: (row) => row !== 'gone' });
   const state = () => [list.list(), list.isLoading(), list.hasFailed(), list.empty()];
   void list.renew();
@@ -182,7 +182,7 @@ test.each([
   expect([list.list(), list.hasMore()]).toEqual([rows, hasMore]);
 });
 
-test('a refresh that fails takes neither the rows nor their totals', async () => {
+test('a refresh that fails leaves the rows and their totals', async () => {
   const { list, asked, sums } = makeList();
   void list.renew();
   await asked[0].answer(['a']);

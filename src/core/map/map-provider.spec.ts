@@ -20,7 +20,7 @@ afterEach(() => {
   delete window.BMap;
 });
 
-test('without a phone the map script finds the position, or says that it failed', async () => {
+test('in a browser, the map script finds the position or says that it failed', async () => {
   const map = TestBed.inject(MapProvider);
   window.BMap = makeScript(0);
   expect(await map.getCurrentPosition()).toEqual({ longitude: 120, latitude: 30 });
@@ -28,7 +28,7 @@ test('without a phone the map script finds the position, or says that it failed'
   await expect(map.getCurrentPosition()).rejects.toBe('定位失败');
 });
 
-test('a request that the map vendor loses comes to an end', async () => {
+test('a request that the map vendor never answers fails after a while', async () => {
   vi.useFakeTimers();
   class Lost {
     getCurrentPosition = () => undefined;
@@ -42,7 +42,7 @@ test('a request that the map vendor loses comes to an end', async () => {
   await Promise.all([position, address]);
 });
 
-test('the script is given two seconds to come', async () => {
+test('the map script may take two seconds to load', async () => {
   vi.useFakeTimers();
   const map = TestBed.inject(MapProvider);
   const late = map.getBMap();
@@ -56,7 +56,7 @@ test('the script is given two seconds to come', async () => {
   await never;
 });
 
-test("the phone's own position is moved onto the map", async () => {
+test("the phone's position is shifted to where the map shows it", async () => {
   const location = {
     isPresent: true,
     getCurrentPosition: async () => ({ longitude: 116.404, latitude: 39.915 }),

@@ -81,13 +81,13 @@ test.each([
   expect(await maps.getCenter(place)).toEqual({ longitude, latitude });
 });
 
-test('a centre that a release lacks is asked of the map', async () => {
+test('a centre that the application doesn’t know is asked from the map vendor', async () => {
   const maps = makeMaps({ getPoint: async () => ({ longitude: 1, latitude: 2 }) as never });
   const place: RegionPlace = { mapLevel: 'area', province: '河北省', city: '石家庄市', area: '长安区' };
   expect(await maps.getCenter(place)).toEqual({ longitude: 1, latitude: 2 });
 });
 
-test('a place that the region table lacks gives way to the whole country', async () => {
+test('for a place that isn’t in the region table, the whole country shows', async () => {
   const { place, mapData } = await makeMaps().load(provincePlace('加利福尼亚州'));
   expect([place, mapData?.features.length]).toEqual([wholeCountry, 34]);
 });

@@ -1,6 +1,6 @@
 import { move, stillness } from './overlays';
 
-test('a movement that never ends is waited for once, and not for long', async () => {
+test('nobody waits longer than three seconds for a movement that never ends', async () => {
   vi.useFakeTimers();
   void move(() => new Promise(() => undefined));
   await vi.advanceTimersByTimeAsync(2000);

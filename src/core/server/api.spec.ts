@@ -33,7 +33,7 @@ test.each([
   [new TransportFailure('请求超时!'), '请求超时!'],
   [Object.assign(new Error('denied'), { code: 'OS-PLUG-GLOC-0003' }), '定位失败，请在手机设置中允许定位'],
   [new TypeError('row.月份.split is not a function'), generalFailure],
-])('of %s, the user reads %s', (failure, message) => {
+])('for the failure %s the user reads %s', (failure, message) => {
   const toasts = { tell: vi.fn() };
   TestBed.configureTestingModule({
     providers: [

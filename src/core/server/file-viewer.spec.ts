@@ -10,8 +10,12 @@ const changed = { content: '%PDF new', time: '2' };
 
 /** After a file was opened once, the application was updated, and this has changed: what the next tap shows. */
 test.each<[string, (phone: TestPhone) => unknown, object]>([
-  ['nothing else', () => undefined, { opened: ['%PDF old'], requests: 1, messages: [] }],
-  ['the file', (phone) => Object.assign(phone, changed), { opened: ['%PDF new'], requests: 2, messages: [] }],
+  ['nothing', () => undefined, { opened: ['%PDF old'], requests: 1, messages: [] }],
+  [
+    'the file on the server',
+    (phone) => Object.assign(phone, changed),
+    { opened: ['%PDF new'], requests: 2, messages: [] },
+  ],
   [
     'the copy was deleted',
     (phone) => phone.disk.clear(),
@@ -28,16 +32,16 @@ test.each<[string, (phone: TestPhone) => unknown, object]>([
     { opened: [], requests: 1, messages: ['校验附件最后更新时间出错'] },
   ],
   [
-    'the file, but the line is cut',
+    'the file on the server, but the connection fails',
     (phone) => Object.assign(phone, changed, { content: undefined }),
     { opened: [], requests: 2, messages: ['下载错误'] },
   ],
   [
-    'the file, but a page comes in its place',
+    'the file on the server, but an error page comes in its place',
     (phone) => Object.assign(phone, changed, { content: page }),
     { opened: [], requests: 2, messages: ['下载错误'] },
   ],
-])('changed: %s', async (_, change, expected) => {
+])('opened again after a change: %s', async (_, change, expected) => {
   const phone = new TestPhone();
   await open();
   expect(phone.opened.splice(0)).toEqual(['%PDF old']);
@@ -53,7 +57,7 @@ test.each<[string, (phone: TestPhone) => unknown, object]>([
   expect(phone.opened).toEqual(['%PDF new']);
 });
 
-test('where it is asked for, a failed check still brings the file', async () => {
+test('with `needsCheck: false` the file opens although its check fails', async () => {
   const phone = new TestPhone();
   phone.time = undefined;
   await open({ needsCheck: false });

@@ -23,10 +23,10 @@ function startForm() {
 
 describe('after a save without an answer', () => {
   const cases: [string, { isReached: boolean }, string, string | number, string[]][] = [
-    ['the same counts as sent', { isReached: true }, '甲', 2, ['甲']],
-    ['another one is refused', { isReached: true }, '乙', '2已送达', ['甲']],
-    ['one that never got there is sent', { isReached: false }, '甲', 2, ['甲']],
-    ['another one takes its place', { isReached: false }, '乙', 2, ['乙']],
+    ['the same payment isn’t sent twice', { isReached: true }, '甲', 2, ['甲']],
+    ['another payment is refused', { isReached: true }, '乙', '2已送达', ['甲']],
+    ['a payment that never arrived is sent again', { isReached: false }, '甲', 2, ['甲']],
+    ['another payment takes the place of one that never arrived', { isReached: false }, '乙', 2, ['乙']],
   ];
   for (const [name, lost, text, result, sent] of cases) {
     it(name, async () => {
@@ -39,7 +39,7 @@ describe('after a save without an answer', () => {
     });
   }
 
-  it('nothing is sent while nobody can look for it', async () => {
+  it('nothing is sent until it is known whether the payment has arrived', async () => {
     const { server, save } = startForm();
     server.answers = false;
     await expect(save('甲')).rejects.toBe(noAnswer);

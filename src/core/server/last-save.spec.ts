@@ -33,10 +33,16 @@ function startForm(lost: Parameters<typeof startServer>[0]) {
 describe('after a save without an answer', () => {
   const expired = '您没有登录或会话已超时';
   const cases: [string, { isStored: boolean; refusal?: string }, string, string[], number[]][] = [
-    ['the same again is answered', { isStored: true }, '甲', ['甲'], []],
-    ['another one takes over what is stored', { isStored: true }, '乙', ['甲', '乙'], [0]],
-    ['one that never got there goes first', { isStored: false }, '乙', ['甲', '乙'], [0]],
-    ['a refused one is forgotten', { isStored: false, refusal: '单据已提交' }, '乙', ['乙'], []],
+    ['the same document is sent again and stored once', { isStored: true }, '甲', ['甲'], []],
+    ['a changed document takes over the one that was stored', { isStored: true }, '乙', ['甲', '乙'], [0]],
+    ['a lost document is sent before the changed one', { isStored: false }, '乙', ['甲', '乙'], [0]],
+    [
+      'a document that is refused the second time is forgotten',
+      { isStored: false, refusal: '单据已提交' },
+      '乙',
+      ['乙'],
+      [],
+    ],
   ];
   for (const [name, lost, text, documents, takenOver] of cases) {
     it(name, async () => {
@@ -47,7 +53,7 @@ describe('after a save without an answer', () => {
     });
   }
 
-  it('a refused login leaves it open whether the first one is stored', async () => {
+  it('after an expired login it is still unknown whether the first document is stored', async () => {
     const { taken, save } = startForm({ isStored: true, refusal: expired });
     await expect(save('甲')).rejects.toThrow();
     await expect(save('乙')).rejects.toBe(expired);

@@ -33,17 +33,17 @@ test.each([
   ['a refusal in place of the file', 'a.pdf', '{"ret":1,"msg":"文件不存在"}', false],
   ['an error page in place of the file', 'a.xls', errorPage, false],
   ['an empty answer', 'a.pdf', '', false],
-  ['a page that is the file', 'a.html', errorPage, true],
-  ['a table that its maker wrote as a page', 'a.xls', officePage, true],
+  ['an HTML page that was asked for', 'a.html', errorPage, true],
+  ['a spreadsheet that was saved as an HTML page', 'a.xls', officePage, true],
   ['a file that looks like a reply', 'a.txt', '{"ret":1', true],
-])('%s', async (_, name, content, isKept) => {
+])('a download of %s', async (_, name, content, isKept) => {
   phone.content = content;
   const result = await files.download(`Uploads/${name}`, name).catch((failure) => failure);
   expect([...phone.disk.values()]).toEqual(isKept ? [content] : []);
   if (!isKept) expect(result).toBeNull();
 });
 
-test('whoever gives a download up does not wait for it', async () => {
+test('a download that the user gives up ends at once', async () => {
   vi.spyOn(TestBed.inject(FileTransfer), 'download').mockReturnValue(new Promise(() => undefined));
   const abort = new AbortController();
   const download = files.download('Uploads/a.pdf', 'a.pdf', undefined, abort.signal);
@@ -56,7 +56,11 @@ const photo = { path: '/photo.jpg', name: 'photo.jpg' };
 test.each([
   ['refuses it with a status', { status: 500, text: '' }, '上传文件出现错误：500'],
   ['says why not', { status: 200, text: '{"ret":1,"msg":"文件过大"}' }, '文件过大'],
-  ['gives it a name that is two in a record', { status: 200, text: '{"data":{"fileName":"a;b.jpg"}}' }, /./],
+  [
+    'gives it a name that a record would hold as two',
+    { status: 200, text: '{"data":{"fileName":"a;b.jpg"}}' },
+    /./,
+  ],
 ])('an upload fails when the server %s, and can be tried again', async (_, reply, message) => {
   const send = files.prepareUpload('image', photo);
   const { uploadReply } = phone;
@@ -66,7 +70,7 @@ test.each([
   await expect(send(() => undefined)).resolves.toBe('20260101120000000_a.jpg');
 });
 
-test('what one user began neither goes out nor counts for the next', async () => {
+test('what one user began to load or send ends when another one logs in', async () => {
   phone.meanwhile = () => phone.login.set('1002');
   await expect(files.download('Uploads/a.pdf', 'a.pdf')).rejects.toBe(ApiSignal.LOGIN_ENDED);
   expect(phone.disk.size).toBe(0);

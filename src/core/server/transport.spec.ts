@@ -11,7 +11,7 @@ test('no character of a long answer is lost where its portions meet', async () =
   expect(await exchange('http://north/names', {})).toEqual(names);
 });
 
-test('an empty answer is one on phones that describe it in words of their own', async () => {
+test('an empty answer is recognised when the phone puts a message of its own in its place', async () => {
   const headers = { 'Content-Type': 'application/json', 'Content-Length': '0' };
   vi.stubGlobal('fetch', async () => new Response('"未能读取数据，因为它的格式不正确。"', { headers }));
   expect(await exchange('http://north/save', { method: 'POST' })).toBeNull();

@@ -36,7 +36,7 @@ test.each([
   ['a user of no company', { ...user, password: 'secret', companyServer: undefined }, south, null, '2'],
   ['a user without the data of a login', { ...user, password: 'secret', extend: null }, south, null, '2'],
   ['something unreadable', 'text', null, null, undefined],
-])('stored is %s: who is logged in, and where', async (_, stored, current, userNo, companyNo) => {
+])('with %s stored: who is logged in, and where', async (_, stored, current, userNo, companyNo) => {
   localStorage.setItem('Api:LoginUser', JSON.stringify(stored));
   if (current) localStorage.setItem('Auth:currentCompany', JSON.stringify(current));
   const session = TestBed.inject(Session);
@@ -48,7 +48,7 @@ test.each([
   expect(localStorage.getItem('Api:LoginUser')).not.toContain('secret');
 });
 
-test('whoever logs out is forgotten, and the company stays', async () => {
+test('a logout forgets the user, but not the company', async () => {
   const session = TestBed.inject(Session);
   await session.enter({ ...user, password: 'secret' } as LoginUser);
   await session.leave();

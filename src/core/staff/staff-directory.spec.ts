@@ -4,7 +4,7 @@ import { Session } from '../session/session';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { StaffDirectory } from './staff-directory';
 
-test('an empty answer half way is no end of the directory', async () => {
+test('a reply without data isn’t taken for the end of the directory', async () => {
   const setItem = vi.fn(async () => undefined);
   const pages: object[] = [{ data: [{ user_id: 'u1' }] }, {}, { data: [{ user_id: 'u1' }] }, { data: [] }];
   const session = {

@@ -51,7 +51,7 @@ test('a count of 0 stays when its line is tapped again', () => {
   expect(counting.selected()!.quantityCurrent).toBe(0);
 });
 
-test('a count is its own line’s, whichever is chosen by the time it is confirmed', () => {
+test('a count belongs to its line, even if another line is selected when it is confirmed', () => {
   const { counting } = open(() => ({}));
   counting.count(12);
   const line = counting.selected()!;
@@ -60,7 +60,7 @@ test('a count is its own line’s, whichever is chosen by the time it is confirm
   expect(facts(linesOf(counting.stockTaking()))).toEqual([12, 0, 10]);
 });
 
-test('what is confirmed changes the totals at once, and the document only when it is saved', async () => {
+test('a confirmed count changes the totals at once, but the document only when it is saved', async () => {
   const { counting, stored, sent } = open(() => ({ ret: 0, data: { modifyTime: `t${sent.length}` } }));
   counting.count(12);
   counting.confirm('多发');
@@ -81,7 +81,7 @@ test('what is confirmed changes the totals at once, and the document only when i
   ]);
 });
 
-test('stock that has changed is taken over everywhere, and the counts stay to be saved', async () => {
+test('changed stock is taken over everywhere, and the counts still have to be saved', async () => {
   const changes = [{ pcsDetailId: 1, quantityStockNow: '0' }];
   const { counting, stored, sent } = open(() =>
     sent.length > 1 ? { ret: 0 } : { ret: 0, errcode: 5, data: changes },
@@ -114,7 +114,7 @@ test.each([
   expect(counting.wouldLoseCounts()).toBe(true);
 });
 
-test('counts that a colleague came before wait until the document is loaded anew, and leave him his', async () => {
+test('counts that a colleague has outrun are kept for the reloaded document, where his own counts stand', async () => {
   const { counting, stockTakings, stored } = open(() => ({ ret: 0, errcode: 501 }));
   for (const remark of ['第一', '第二']) {
     counting.confirm(remark);

@@ -13,7 +13,7 @@ test('values come back as they were, missing and unreadable ones as null', async
   expect(() => storage.setItem('value', undefined)).toThrow('Set undefined to Storage');
 });
 
-test('a full store says so', async () => {
+test('a full storage is reported as full', async () => {
   const write = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new DOMException('full', 'QuotaExceededError');
   });

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { Dialogs } from './dialogs';
 
-test('a question waits until the one before is answered, and a second tap asks nothing', async () => {
+test('a question waits until the one before is answered, and isn’t asked twice after a double tap', async () => {
   const shown: { header: string; answer: (role: string) => void }[] = [];
   const create = ({ header }: { header: string }) => ({
     present: async () => undefined,

@@ -16,21 +16,33 @@ async function lose(edited: EditedRecord<Row>, stored: Row): Promise<void> {
   await expect(save).rejects.toThrow();
 }
 
-describe('a save after one without an answer', () => {
+describe('a save after one that got no answer', () => {
   const begun = { name: '王强', mobile: '1' };
   // What the first save changes, what is stored by the second one, what the user changes in between, and what it sends.
   const cases: [string, Row, Row, Row, Row][] = [
-    ['sends what is put back', { mobile: '2' }, { ...begun, mobile: '2' }, { mobile: '1' }, begun],
-    ['sends what never arrived', { mobile: '2' }, begun, { name: '李强' }, { name: '李强', mobile: '2' }],
     [
-      'leaves a colleague his correction of what arrived',
+      'sends a value that the user has changed back',
+      { mobile: '2' },
+      { ...begun, mobile: '2' },
+      { mobile: '1' },
+      begun,
+    ],
+    [
+      'sends a change again that never arrived',
+      { mobile: '2' },
+      begun,
+      { name: '李强' },
+      { name: '李强', mobile: '2' },
+    ],
+    [
+      'keeps a colleague’s correction of a change that had arrived',
       { name: '李强', mobile: '2' },
       { name: '李强', mobile: '3' },
       { name: '李勇' },
       { name: '李勇', mobile: '3' },
     ],
     [
-      'is no less than one that was not tried before',
+      'replaces a colleague’s value, as a first save would',
       { mobile: '2' },
       { ...begun, mobile: '3' },
       {},
@@ -46,7 +58,7 @@ describe('a save after one without an answer', () => {
     expect(await sentOver(edited, stored)).toEqual(expected);
   });
 
-  test('knows which of two lost ones has arrived', async () => {
+  test('knows which of two unanswered saves has arrived', async () => {
     const edited = new EditedRecord<Row>(() => begun);
     edited.change({ mobile: '2' });
     await lose(edited, begun);
@@ -55,7 +67,7 @@ describe('a save after one without an answer', () => {
     expect(await sentOver(edited, { ...begun, mobile: '2' })).toEqual({ ...begun, mobile: '3' });
   });
 
-  test('begins anew after a refusal', async () => {
+  test('takes nothing for stored that was refused', async () => {
     const edited = new EditedRecord<Row>(() => begun);
     edited.change({ mobile: '2' });
     const refuse = edited.save(async (over) => {
@@ -66,7 +78,7 @@ describe('a save after one without an answer', () => {
     expect(await sentOver(edited, { ...begun, mobile: '3' })).toEqual({ ...begun, mobile: '2' });
   });
 
-  test('takes together what says something only as a whole', async () => {
+  test('keeps columns together that have a meaning only as a whole', async () => {
     const edited = new EditedRecord<Row>(() => begun, ['name', 'mobile']);
     edited.change({ mobile: '2' });
     expect(await sentOver(edited, { name: '李强', mobile: '3' })).toEqual({ ...begun, mobile: '2' });

@@ -9,7 +9,7 @@ test.each([
   [false, false, 1, 'ApplyListPage'],
   [false, false, 0, 'ApplyFormPage'],
 ])(
-  'login %s, company %s, %i known companies: begins with %4$s',
+  'with login %s, company %s and %i known companies the first page is %4$s',
   (hasLogin, hasCompany, knownCompanies, page) => {
     expect(chooseFirstPage({ hasLogin, hasCompany, knownCompanies })).toBe(page);
   },
@@ -31,7 +31,7 @@ test.each([
   ],
   ['the unit used last', { departmentId: null, stationId: '3', unitName: '城南站' }, '城南站'],
   ['the main unit', { departmentId: 99, stationId: '9' }, '城东站(默认)'],
-])('a login goes to %s', (_, form, label) => {
+])('a login chooses %s', (_, form, label) => {
   expect(chooseUnit(units, { userNo: '1', password: '', ...form } as never)?.label).toBe(label);
 });
 
@@ -50,7 +50,7 @@ test.each([
   ['80104020', true],
   ['201000', false],
   [['80104020', '80107010'], false],
-])('codes %j are held: %s', (codes, isHeld) => {
+])('the user has the rights %j: %s', (codes, isHeld) => {
   expect(holdsPopedom(user, codes)).toBe(isHeld);
 });
 
@@ -72,12 +72,12 @@ const known = {
 test.each<[string, Partial<LoginUser>, boolean]>([
   ['a blank behind the number, and a new password', { userNo: '1001 ', password: 'new' }, true],
   ['the rights in another order', { extend: { ...user.extend, moduleIds: ['107010', '158580'] } }, true],
-  ['the unit named by a text', { departmentId: '7' }, true],
+  ['the id of the unit as a text', { departmentId: '7' }, true],
   ['another unit', { departmentId: '8' }, false],
   ['other stations', { stationId: '12' }, false],
   ['fewer rights', { extend: { ...user.extend, popedomIds: ['80104020'] } }, false],
   ['another company', { companyServer: { ...known.companyServer, companyNo: 'HD002' } }, false],
-])('whoever comes back with %s goes on: %3$s', (_, changed, isSame) => {
+])('a login with %s counts as the same one: %3$s', (_, changed, isSame) => {
   expect(isSameLogin(known, { ...known, ...changed })).toBe(isSame);
 });
 
@@ -87,7 +87,7 @@ test('companies without a number are told apart by their names', () => {
   expect([isSameLogin(at('北方'), at('北方')), isSameLogin(at('北方'), at('南方'))]).toEqual([true, false]);
 });
 
-test('the reply of a login tells what the form does not know', () => {
+test('the reply of a login fills in what the form does not know', () => {
   const extend = { userId: 17, departmentId: 7, stationName: '城东站' } as never;
   const unknown = { departmentId: null, unitName: undefined, extend };
   expect(completeLogin({ ...known, ...unknown })).toMatchObject({

@@ -55,7 +55,7 @@ test.each<[number, DocumentRecord, string, string | undefined, string[]]>([
   expect(detail.details.map(({ label, value }) => `${label} ${value}`)).toEqual(details);
 });
 
-test('stations side by side', () => {
+test('a purchase order compares the quantities of its stations', () => {
   const [table] = purchaseOrderLayout.sections[2].tables!;
   const stations = [
     { station_name: '东站', order_qty: 4, on_way_qty: null, stock_qty: '5' },
@@ -75,7 +75,7 @@ test('stations side by side', () => {
   ]);
 });
 
-test('the files of a board', () => {
+test('only the parts of a board titled 附件 hold its files', () => {
   const file = (label: string | null, value: string) => ({ itemType: 'Attachment' as const, label, value });
   const part = (title: string, ...fields: object[]) => ({ docTitle: { title }, fields });
   const board = {

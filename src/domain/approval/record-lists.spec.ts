@@ -68,7 +68,7 @@ test('empty fields can be left out, but a status is always shown', () => {
   expect(shown(409020).map(({ title }) => title)).toEqual(['单据编号', '单据状态', '审批人']);
 });
 
-test('fields that no kind or dictionary knows', () => {
+test('an unknown kind has no fields, and an unknown field shows its name', () => {
   expect(buildStruct(102025)).toEqual([]);
   expect(buildStruct(['remark', 'colour'])).toEqual([
     { fieldName: 'remark', title: '备注', type: 'textarea', autoHide: true },
@@ -78,7 +78,7 @@ test('fields that no kind or dictionary knows', () => {
   expect(row.fields).toMatchObject([{ title: '报销人' }, { title: '报销部门', type: 'text' }]);
 });
 
-test('a board within a board', () => {
+test('a board shows its own fields, its subobjects and the boards within it', () => {
   const vin: BoardItem = { itemType: 'Property', label: 'VIN', value: 'L1' };
   const board: ApprovalBoard = {
     fields: [

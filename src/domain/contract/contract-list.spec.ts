@@ -15,12 +15,12 @@ function fieldsOf(filter: ContractListFilter, isFilter = true) {
 test.each<[string, ContractListFilter, object]>([
   ['all statuses', { status: '' }, {}],
   [
-    'the last day whole',
+    'a last day, up to its end',
     { planFinishTime__lte: '2024-05-10' },
     { planFinishTime__lte: '2024-05-10 23:59:59' },
   ],
   [
-    'from a day on',
+    'a first day, from its beginning',
     { createTime__gte: '2024-05-10', createTime__lte: null, selectCreate: '自定义' },
     { createTime__gte: '2024-05-10 00:00:00' },
   ],
@@ -31,7 +31,7 @@ test.each<[string, ContractListFilter, object]>([
   expect(fieldsOf(filter).condition).toEqual(condition);
 });
 
-test('a period means its days of today, whenever it was chosen', () => {
+test('a period such as "本月" means the current month, whenever it was chosen', () => {
   vi.useFakeTimers({ now: new Date('2024-05-01T08:00') });
   onTestFinished(() => void vi.useRealTimers());
   const chosenInApril = {
@@ -45,7 +45,7 @@ test('a period means its days of today, whenever it was chosen', () => {
   });
 });
 
-test('vehicles are asked for beside the condition', () => {
+test('filters for vehicles are sent beside the condition, not in it', () => {
   const { condition, fields } = fieldsOf({ chooseVin: 'false', vehicleVin: '', supply: 'true' });
   expect(condition).toEqual({});
   expect(fields).toMatchObject({ keyword: '', orderBy: '', chooseVin: 'false', match: 'true' });
@@ -57,11 +57,11 @@ test.each<[ContractListFilter, boolean, boolean]>([
   [{ vehicleVin: '1005' }, true, true],
   [{ user_id: 'u1', isAll: false }, true, true],
   [{ user_id: 'u1', isAll: false }, false, false],
-])('%j of somebody who sees everybody’s (%s) is a search: %s', (filter, seesAll, isExpected) => {
+])('the filter %j counts as a search (user sees all: %s): %s', (filter, seesAll, isExpected) => {
   expect(isSearch({ filter, keyword: '', orderBy: '', isFilter: true }, seesAll)).toBe(isExpected);
 });
 
-test('revoked and voided contracts are left out until something is chosen', () => {
+test('revoked and voided contracts are left out until a filter is chosen', () => {
   expect(fieldsOf({}, false).condition).toEqual({ status__lt: '70' });
   const rows: ContractListRow[] = [{ contractNo: 'A', status: '70' }, { contractNo: 'B' }];
   const question = { filter: {}, keyword: '', orderBy: '' };
@@ -69,7 +69,7 @@ test('revoked and voided contracts are left out until something is chosen', () =
   expect(withoutClosed(rows, { ...question, isFilter: true })).toEqual(rows);
 });
 
-test('a day begins at midnight, where the user is', () => {
+test('a day begins at midnight in the user’s time zone', () => {
   const earlyMorning = new Date('2024-05-10T05:00').getTime();
   const contract = { contractNo: 'A', planFinishTime: '2024-05-09' };
   expect(deliveryCountdown(contract, earlyMorning)).toBe(', 逾期交车1天');
@@ -81,7 +81,7 @@ test.each([
   ['2024-05-12', ', 距离交车1天'],
   ['2024-05-13', ', 距离交车2天'],
   ['', ''],
-])('planned for %s', (planFinishTime, text) => {
+])('the countdown to a delivery planned for "%s"', (planFinishTime, text) => {
   const now = new Date('2024-05-10T15:00').getTime();
   expect(deliveryCountdown({ contractNo: 'A', planFinishTime }, now)).toBe(text);
   expect(deliveryCountdown({ contractNo: 'A', planFinishTime, contractStatus: '2' }, now)).toBe('');

@@ -100,7 +100,7 @@ test.each<[string, stored: ContractFormValues, own: ContractFormValues, group: o
   expect(both.vehicleDetailList).toEqual([rows]);
 });
 
-test('a seller enters the same on two phones, and it is sold once', () => {
+test('what a seller enters on two phones is sold only once', () => {
   const withCharge = (contract: ContractFormValues, charge_group_id: string, income: number) =>
     withGroup(contract, 0, {
       charges: { ...noCharges, charge: [{ charge_group_id, charge_name: '运费', income, opCode: 'CREATE' }] },

@@ -3,7 +3,7 @@ import { withSigner } from './contract-parties';
 import { withQuotation } from './quotation';
 import { joinRoute, splitRoute } from './routes';
 
-test('another customer leaves nothing of the one before', () => {
+test('choosing another customer removes the values of the one before', () => {
   const contractInfo = { customer_name: '甲', customer_address: '工业园1号', customer_mobile: '13900000000' };
   const contract = addGroup({ ...emptyContract, contractInfo }, { vehicle_owner_name: '丙' });
   const signed = withSigner(contract, { objectName: '乙', objectId: 'c2', mobile: '13911111111' });
@@ -20,7 +20,7 @@ test('another customer leaves nothing of the one before', () => {
   });
 });
 
-test('what was offered is sold under a number of its own', () => {
+test('a contract that takes over a quotation keeps its own number and status', () => {
   const contractInfo = { contract_no: 'NewId', status: 10 };
   const contract = addGroup({ ...emptyContract, contractInfo }, { group_id: 'g', contract_no: 'NewId' });
   const sold = withQuotation(contract, {

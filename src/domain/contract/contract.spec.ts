@@ -15,8 +15,8 @@ describe('what can be changed in a contract', () => {
       ['a draft by its seller', { status: 10 }, 'vehiclePrice', true],
       ['a draft by somebody else', { status: 10, oneself: true }, 'vehiclePrice', false],
       ['only looked at', { status: 10, type: 'check' }, 'vehiclePrice', false],
-      ['what is worked out', { status: 10 }, 'contractNo', false],
-      ['a distributor, who is picked', { status: 10 }, 'commissionMerchantName', true],
+      ['a column that is worked out', { status: 10 }, 'contractNo', false],
+      ['a distributor, who is chosen in a picker', { status: 10 }, 'commissionMerchantName', true],
       ['agreed on', { status: 40 }, 'vehiclePrice', false],
       ['agreed on, a picker', { status: 40 }, 'customerName', false],
       ['agreed on, a row of costs', { status: '40' }, undefined, false],
@@ -73,7 +73,7 @@ describe('one row for each vehicle', () => {
   });
 });
 
-describe('what a contract comes to', () => {
+describe('the sums of a contract', () => {
   const charges = {
     ...noCharges,
     item: [{ income: '50' }, { income: 9, opCode: 'DELETE' as const }],
@@ -90,7 +90,7 @@ describe('what a contract comes to', () => {
   const first = withGroup(addGroup(emptyContract, base), 0, { charges });
   const contract = addGroup(first, { vehicle_price: '50', vehicle_quantity: 1 });
 
-  test('over its groups', () => {
+  test('over all of its groups', () => {
     expect(recalculate(contract, true).contractInfo).toEqual({
       vehicle_amt: 400,
       insurance_amt: 60,
@@ -131,7 +131,7 @@ describe('what a contract comes to', () => {
     expect(columns.map((column) => budget[column])).toEqual(figures);
   });
 
-  test('a month is asked for once the loan is known', () => {
+  test('the monthly payment is asked for once the loan is complete', () => {
     const budget = { loan_amount: '200000', rate_type: 10, period_number: '24' };
     expect(monthPayRequest(budget)).toBeUndefined();
     expect(monthPayRequest({ ...budget, interest_rate: 6, period_number: '' })).toBeUndefined();
@@ -160,7 +160,7 @@ describe('what a save sends', () => {
     budget,
   });
 
-  test('of a new contract: the tables as they are', () => {
+  test('of a new contract: only the columns of the server’s tables', () => {
     const data = buildContractData(contract, 'add');
     const [header] = data.vehicle_sale_contracts;
     expect(header).toMatchObject({
@@ -182,7 +182,7 @@ describe('what a save sends', () => {
     expect(matched['plan_deliver_time']).toBe('2024-05-10 00:00:00.000');
   });
 
-  test('of a stored contract: all that came with it', () => {
+  test('of a stored contract: also the other columns that came with it', () => {
     const data = buildContractData(contract, 'alter');
     expect(data.vehicle_sale_contracts[0]).toMatchObject({ opCode: 'UPDATE', own: 1, deposit: 0 });
     expect(data.vehicle_sale_contract_detail_groups[0]).toMatchObject({
@@ -198,7 +198,7 @@ describe('what a save sends', () => {
     expect(contract.budgetList[0].budget).toEqual({ group_id: 'g' });
   });
 
-  test('of a loan that was added before the customer and the model', () => {
+  test('of a loan that was added before the customer and the model were chosen', () => {
     const budget = { budget: { group_id: 'g', opCode: 'CREATE' as const }, budgetChargeList: [] };
     const sold = withGroup({ ...contract, contractInfo: { customer_id: 'c1' } }, 0, { budget });
     const [loan] = buildContractData(sold, 'add').vehicle_sale_loan_budget;
@@ -206,7 +206,7 @@ describe('what a save sends', () => {
   });
 
   test.each([undefined, 'CREATE'] as const)(
-    'of a loan behind a removed group (%s): its own model',
+    'of a loan whose group follows a removed one (%s): the model of its own group',
     (opCode) => {
       const sold = addGroup(addGroup(emptyContract, { group_id: 'f', vno_id: 7, opCode }), { vno_id: 9 });
       const lent = withGroup(sold, 1, { budget: { budget: { group_id: 'g' }, budgetChargeList: [] } });
@@ -215,7 +215,7 @@ describe('what a save sends', () => {
     },
   );
 
-  test('of a loan that is given up: what the server knows of it', () => {
+  test('of a loan that is deleted: only the charges that the server knows', () => {
     const budget = { group_id: 'g', opCode: 'DELETE' as const };
     const budgetChargeList: ContractRow[] = [{ self_id: 'c' }, { self_id: 'new', opCode: 'CREATE' }];
     const data = buildContractData(withGroup(contract, 0, { budget: { budget, budgetChargeList } }), 'alter');
@@ -266,7 +266,7 @@ describe('why a contract can not be saved', () => {
     expect(findContractFault(withGroup(contract, 0, { details }), draft)?.message).toBe(fault);
   });
 
-  test('a loan that lacks its rate, and no vehicle at all', () => {
+  test('a loan without a rate, or no vehicle at all', () => {
     const budget = {
       ...fill([ContractFieldGroups.budget]),
       sale_loan_budget_id: 'b',
@@ -288,11 +288,11 @@ describe('why a contract can not be saved', () => {
 
   const delivered = { status: 40, contract_status: 2, contract_code: true, buy_type: true };
   const closed: [string, Partial<Editing>, string | undefined][] = [
-    ['who only supplies vehicles', { oneself: true, modifiableField: { status: 10 } }, undefined],
-    ['the seller, once it is agreed on', { modifiableField: { status: 40 } }, undefined],
-    ['the seller, once all is delivered', { modifiableField: delivered }, '购车方式未填写'],
+    ['somebody who only supplies vehicles', { oneself: true, modifiableField: { status: 10 } }, undefined],
+    ['the seller of a contract that is agreed on', { modifiableField: { status: 40 } }, undefined],
+    ['the seller of a delivered contract', { modifiableField: delivered }, '购车方式未填写'],
   ];
-  test.each(closed)('%s answers for nothing that is closed to him', (_, editing, fault) => {
+  test.each(closed)('fields that are closed to %s aren’t checked', (_, editing, fault) => {
     const contract = withGroup(addGroup(emptyContract, { vehicle_profit: 5 }), 0, { details: [late, {}] });
     expect(findContractFault(contract, { ...draft, ...editing })?.message).toBe(fault);
     const twice = withGroup(contract, 0, { details: [{ vehicle_vin: '1' }, { vehicle_vin: '1' }] });

@@ -19,7 +19,7 @@ function rowsOf(group: ContractRow, charges: Partial<GroupCharges> = {}) {
   return { overview: written([total, ...overview]), details: written(details) };
 }
 
-test('the total comes from the groups own figures, lines without a name too', () => {
+test('the total comes from the group’s own figures and includes lines without a name', () => {
   const { overview, details } = rowsOf(
     {
       vehicle_price: 100000,
@@ -60,7 +60,7 @@ test('the total comes from the groups own figures, lines without a name too', ()
 test.each([
   [false, '2,003 1,701 302', '2,000 1700 300', '2,003 1,701 302'],
   [true, '0 1,701 0', '0 1700 300', '0 1,701 -1,701'],
-])('premiums within the price (%s) earn nothing, but cost', (isWithin, overview, line, total) => {
+])('insurance within the price (%s) earns nothing, but costs', (isWithin, overview, line, total) => {
   const insurance = [
     { category_name: '交强险', category_income: 2000, rebate_ratio: 0.15 },
     { category_name: '座位险', category_income: 3, rebate_ratio: 0.5 },

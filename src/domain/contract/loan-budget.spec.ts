@@ -41,7 +41,7 @@ const cases: [number, ContractMode, string, string, number][] = [
   [50, 'alter', 'AdditionalFees RevokeRecord', '', 20],
   [60, 'check', 'Budget AdditionalFees RevokeRecord', '', 10],
 ];
-test.each(cases)('a loan budget at %s in "%s" for %s', (status, mode, rights, offered, newStatus) => {
+test.each(cases)('a loan of status %s in "%s" with "%s"', (status, mode, rights, offered, newStatus) => {
   const has = (right: string) => rights.split(' ').includes(right);
   const may = budgetPermissions(status, {
     Budget: has('Budget'),
@@ -57,7 +57,7 @@ test.each([
   [20, 'loan_object_name loan_amount rate_type interest_rate period_number'],
   [40, 'loan_amount rate_type interest_rate period_number'],
   [50, ''],
-])('a loan at %s is open for "%s"', (status, columns) => {
+])('the columns that can be changed in a loan of status %s: "%s"', (status, columns) => {
   const open = ContractFieldGroups.budget
     .map((key) => ContractFieldDefs[key])
     .filter((def) => def.name !== 'affiliatedCompanyName' && isOpen(budgetEditing('alter', status), def));
@@ -74,12 +74,12 @@ describe('a charge', () => {
       [saved, reimbursed, added],
     );
 
-  test('goes, ends or stays', () => {
+  test('is deleted, or ended once the loan is agreed on, but stays if it was reimbursed', () => {
     expect(removeAll(false)).toEqual([{ ...saved, opCode: 'DELETE' }, reimbursed]);
     expect(removeAll(true)).toEqual([{ ...saved, opCode: 'UPDATE', status: 30 }, reimbursed]);
   });
 
-  test('follows the kind of its money', () => {
+  test('changes its amounts and its payee with its kind of money', () => {
     const row = { money_type: 10, income: 800, expenditure: 300, loan_amount: 100 };
     const deposit = changeMoneyType(row, '20', contract);
     expect(deposit).toMatchObject({ expenditure: 800, object_name: '王强' });
@@ -98,7 +98,7 @@ describe('a charge', () => {
   });
 });
 
-test('what a loan comes to', () => {
+test('the sums of a loan', () => {
   const charges = [
     { income: 8000, loan_amount: 5000 },
     { income: 10000, money_type: 20 },
@@ -135,7 +135,7 @@ describe('a loan budget that is saved', () => {
     expect(findBudgetFault({ budget: { ...filled, ...change }, charges })?.message).toBe(fault);
   });
 
-  test('is new until it has a number, and keeps its header', () => {
+  test('is sent as new until it has a number, and keeps its header', () => {
     const charge = { self_id: 's', payment_date: '2026-12-24' };
     const created = buildLoanBudget({ budget: filled, charges: [charge] });
     expect(created.vehicle_loan_budget).toEqual([
@@ -160,7 +160,7 @@ describe('a loan budget that is saved', () => {
     ]);
   });
 
-  test('begins with the usual charges as they are', () => {
+  test('begins with the usual charges, unchanged', () => {
     const usual = {
       charge_id: 1,
       money_type: 10,
@@ -172,7 +172,7 @@ describe('a loan budget that is saved', () => {
     expect(loan.charges).toMatchObject([{ income: 5, payment_date: '2026-12-24', opCode: 'CREATE' }]);
   });
 
-  test('takes over what was drafted of it in its contract', () => {
+  test('takes over the loan that was drafted in its contract', () => {
     const drafted = { document_no: 'NewID', loan_amount: 5, loan_type: null };
     const budgetChargeList = [{ self_id: 's', cost: 3 }];
     const loan = newLoanBudget(contract, group, { budget: drafted, budgetChargeList }, [{ charge_id: 1 }]);
@@ -181,7 +181,7 @@ describe('a loan budget that is saved', () => {
   });
 });
 
-test('what the row of a vehicle group leaves open stands in the header', () => {
+test('columns that are null in the row of a vehicle group come from the header', () => {
   const { budget } = readLoanBudget({
     vehicle_loan_budget: [{ document_no: 'D1', loan_type: 20, loan_amount: 1 }],
     vw_vehicle_loan_budget_details_group: [{ group_id: 'g1', loan_type: null, loan_amount: 5 }],

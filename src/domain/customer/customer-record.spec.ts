@@ -29,7 +29,7 @@ test.each([
   [{ address: '幸福路 12号', location_address: '中山路 3号' }, '幸福路 12号'],
   [{ address: '幸福路 12号', location_address: null }, '幸福路 12号'],
   [{ address: null }, ''],
-])('the typed part of %o', (customer, typed) => {
+])('the typed part of the address in %o', (customer, typed) => {
   expect(typedAddress(customer)).toBe(typed);
 });
 
@@ -46,7 +46,7 @@ test('a saved customer is sent without undefined columns and without a removed i
   );
 });
 
-describe('the follow-ups that keep a plan', () => {
+describe('the planned follow-ups of a customer', () => {
   const checkers = {
     checker: [],
     defaultChecker: [
@@ -63,19 +63,23 @@ describe('the follow-ups that keep a plan', () => {
     Pick<CustomerAggregate, 'presell_visitors' | 'presell_visitors_back'> | undefined,
     string[],
   ][] = [
-    ['none known', undefined, ['CREATE new 日常维系 7,9']],
-    ['never heard of', { presell_visitors: leads(), presell_visitors_back: [] }, ['CREATE new 线索跟进 7,9']],
+    ['begin with a new one for a new customer', undefined, ['CREATE new 日常维系 7,9']],
     [
-      'two open ones',
+      'begin with a new one if there was none before',
+      { presell_visitors: leads(), presell_visitors_back: [] },
+      ['CREATE new 线索跟进 7,9'],
+    ],
+    [
+      'are all moved to the new day',
       { presell_visitors: leads('20'), presell_visitors_back: [open, done, { ...open, back_id: 'b3' }] },
       ['UPDATE b1 日常维系 7,9', 'UPDATE b3 日常维系 7,9'],
     ],
     [
-      'a purpose that was chosen',
+      'keep a purpose that was chosen',
       { presell_visitors: leads(), presell_visitors_back: [{ ...open, back_purpose: '送样车' }] },
       ['UPDATE b1 送样车 7,9'],
     ],
-    ['only done ones', { presell_visitors: leads(), presell_visitors_back: [done] }, []],
+    ['stay as they are if all are done', { presell_visitors: leads(), presell_visitors_back: [done] }, []],
   ];
   test.each(cases)('%s', (_, aggregate, expected) => {
     const sent = planFollowUps(plan, aggregate);
@@ -113,7 +117,7 @@ test.each([
   ['13,3', '李敏,王强', ['放弃维系']],
   ['3,', '李敏', []],
   [null, null, ['领取客户']],
-])('what user 3 can do while %s maintain', (maintainer_id, maintainer_name, offered) => {
+])('what user 3 can do with a customer whom %s look after', (maintainer_id, maintainer_name, offered) => {
   const customer = { object_id: 'c1', maintainer_id, maintainer_name };
   expect(customerActions(customer, { userId: '3', userName: '王强' }, false)).toEqual([
     '编辑详情',

@@ -33,7 +33,7 @@ describe('what a report changes', () => {
     expect(followUpToChange(followUps, 'new', open('a'), unanswered)?.back_id).toBe(expected);
   });
 
-  test('fails for a report that is gone', () => {
+  test('fails for a report that has been deleted', () => {
     expect(() => followUpToChange([], 'new', kept)).toThrow('已被删除');
   });
 });

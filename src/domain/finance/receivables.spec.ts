@@ -19,12 +19,12 @@ const rows = [
   { 业务名称: '租赁业务', 应收总额: 1000 },
 ];
 
-test('amounts sent as texts add up, each in its own line or in none', () => {
+test('amounts sent as texts add up, each in its own business line if there is one', () => {
   expect(sumByLine(rows, 'receivable', '逾期应收')).toEqual([0.3, 0, 0, 0, 0, 0, 0]);
   expect(totalOf(rows, 'receivable')).toBe(157);
 });
 
-test('months are compared with those of all years before', () => {
+test('the months of this year are compared with those of all years before', () => {
   const year = new Date().getFullYear();
   const trend = [
     { 业务名称: '配件业务', 月份: `${year}-03`, 正常应付: '1.5', 逾期应付: 2 },

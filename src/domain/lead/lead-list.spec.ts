@@ -12,7 +12,7 @@ test.each<[string, string, LeadFilter, object]>([
     { intent_level: ['H', "A'"], visitor_level: ['80%以上'], object_property: [] },
     { intent_level__in: "('H','A''')", visitor_level__in: "('80%以上')" },
   ],
-  ['asks nothing by what was emptied', 'all', { user_name: '', profession: null }, {}],
+  ['ignores filters that were emptied', 'all', { user_name: '', profession: null }, {}],
 ])('the list %s', (_, status, filter, condition) => {
   expect(leadCondition(filter, status)).toEqual(condition);
 });

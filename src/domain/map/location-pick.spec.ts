@@ -1,6 +1,6 @@
 import { directionTo } from './location-pick';
 
-test('the way to a customer names who asks for it, and no value changes what is asked', () => {
+test('the address of a route names this application, and no value in it can add a parameter', () => {
   const way = directionTo(
     { longitude: 114.5, latitude: 38.04 },
     { longitude: '114.52', latitude: '38.05', city: '石家庄市&mode=walking' },

@@ -19,7 +19,7 @@ test.each([
   expect(placeAbove(wholeCountry)).toBeUndefined();
 });
 
-test('a municipality where the phone stands is a province with one region', () => {
+test('a municipality is a province with one region', () => {
   const place = provincePlace('北京市');
   expect(placeAbove(place)).toEqual(wholeCountry);
   expect(namesOf(placeBelow(place, '北京市'))).toBe('city 北京市 北京市 ');

@@ -44,7 +44,7 @@ test.each([
   expect(tidyAmount(typed)).toBe(kept);
 });
 
-test('cents and groups', () => {
+test('amounts are rounded to cents and grouped by thousands', () => {
   expect([toCents('19.99'), toCents(0.1) + toCents(0.2), toCents(1.005)]).toEqual([1999, 30, 101]);
   expect([groupDigits('1234567.5'), groupDigits(-1000, 0)]).toEqual(['1,234,567.50', '-1,000']);
   expect(['1225471.80', 12.3456, null, '面议'].map(readAmount)).toEqual([

@@ -13,7 +13,7 @@ test.each([
   expect(dayTitle(day, '2026-12-22')).toBe(title);
 });
 
-test('rows of a later page join the day that is there already', () => {
+test('rows of a later page join the day that already has a title', () => {
   const rows = ['2026-12-30 08:00', '2026-12-22', '2026-12-30', null].map((plan_back_time, index) => ({
     object_id: String(index),
     plan_back_time,
@@ -42,7 +42,7 @@ test.each([
   [{ backer: '王(小)强' }, '王(小)强'],
   [{ backer: '', user_name: '李敏' }, '李敏'],
   [{ backer: true as unknown as string, user_name: '李敏' }, '李敏'],
-])('whose follow-up it is: %o', (entry, name) => {
+])('who did the follow-up %o', (entry, name) => {
   expect(backerName({ object_id: '1', ...entry })).toBe(name);
 });
 

@@ -77,7 +77,7 @@ test.each([
     false,
   ],
   ['more names than a wheel is good for', Array.from({ length: 40 }, (_, index) => `${index}号店`), false],
-])('%s on wheels: %s', (_, names, fits) => {
+])('%s can be shown on wheels: %s', (_, names, fits) => {
   const options = names.map((name) => ({ label: name, value: name }));
   expect(fitsWheels(buildSelectColumns(options))).toBe(fits);
 });

@@ -2,7 +2,7 @@ import { lastCharacter } from './characters';
 import { unifyLineBreaks } from './line-breaks';
 import { readTyped } from './typed-text';
 
-test('line breaks of every kind are one', () => {
+test('all kinds of line breaks are treated alike', () => {
   expect(unifyLineBreaks('a\r\nb\rc\nd')).toBe('a\nb\nc\nd');
 });
 

@@ -15,7 +15,7 @@ test.each<[DatePreset, string, string, string]>([
   expect(dateRange(preset, new Date(`${today}T08:00`))).toEqual([from, to]);
 });
 
-test('days get their times once', () => {
+test('a day that has its time already doesn’t get another one', () => {
   const search = {
     create_time__gte: '2026-01-01',
     create_time__lte: '2026-01-31',

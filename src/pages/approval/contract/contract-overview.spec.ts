@@ -53,7 +53,7 @@ test.each<[string, [string, unknown][], string[]]>([
   expect(rowsOf(draw([], lines))).toEqual(rows);
 });
 
-test('the figures of a group are its own, or none', () => {
+test('a group shows its own figures, or empty ones if it has none', () => {
   const known = draw([{ group_id: 'g2' }, { group_id: 'g1', 合同收入: '123456' }], []).textContent;
   for (const figure of [
     'YH-1',

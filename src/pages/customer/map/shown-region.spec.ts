@@ -72,7 +72,7 @@ test('a map that fails to come leaves everything as it was, also for the next ch
   expect(look()).toEqual(['河北省', 2]);
 });
 
-test('without an answer another region stands empty, and the same one keeps its figures', async () => {
+test('when the counts fail to load, another region shows none and the same one keeps its own', async () => {
   const { region, bringMap, answer, fail, look } = makeRegion();
   void region.open(hebei);
   await bringMap(hebei);
