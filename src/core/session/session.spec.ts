@@ -36,7 +36,7 @@ test.each([
   ['a user of no company', { ...user, password: 'secret', companyServer: undefined }, south, null, '2'],
   ['a user without the data of a login', { ...user, password: 'secret', extend: null }, south, null, '2'],
   ['something unreadable', 'text', null, null, undefined],
-])('with %s stored: who is logged in, and where', async (_, stored, current, userNo, companyNo) => {
+])('who is logged in, and where, after storing %s', async (_, stored, current, userNo, companyNo) => {
   localStorage.setItem('Api:LoginUser', JSON.stringify(stored));
   if (current) localStorage.setItem('Auth:currentCompany', JSON.stringify(current));
   const session = TestBed.inject(Session);

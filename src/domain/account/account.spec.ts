@@ -9,7 +9,7 @@ test.each([
   [false, false, 1, 'ApplyListPage'],
   [false, false, 0, 'ApplyFormPage'],
 ])(
-  'with login %s, company %s and %i known companies the first page is %4$s',
+  'the first page with login %s, company %s and %i known companies',
   (hasLogin, hasCompany, knownCompanies, page) => {
     expect(chooseFirstPage({ hasLogin, hasCompany, knownCompanies })).toBe(page);
   },
@@ -77,7 +77,7 @@ test.each<[string, Partial<LoginUser>, boolean]>([
   ['other stations', { stationId: '12' }, false],
   ['fewer rights', { extend: { ...user.extend, popedomIds: ['80104020'] } }, false],
   ['another company', { companyServer: { ...known.companyServer, companyNo: 'HD002' } }, false],
-])('a login with %s counts as the same one: %3$s', (_, changed, isSame) => {
+])('whether a login with %s counts as the same one', (_, changed, isSame) => {
   expect(isSameLogin(known, { ...known, ...changed })).toBe(isSame);
 });
 
