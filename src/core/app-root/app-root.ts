@@ -6,7 +6,7 @@ import { StartUp } from '../start/start-up';
 import { LoadingIndicator } from '../ui/loading-indicator';
 import { Toasts } from '../ui/toasts';
 
-/** The one component at the top of the screen: the root stack, and what may lie over it. */
+/** The outermost component: the root stack of pages, with the loading indicator and the toasts over it. */
 @Component({
   selector: 'app-root',
   imports: [IonApp, IonNav],
@@ -21,7 +21,7 @@ export class AppRoot implements AfterViewInit {
   });
   private readonly toasts = inject(Toasts);
   protected readonly loading = inject(LoadingIndicator);
-  /** As a list, so that an equal message is a new one on the screen too. */
+  /** A list of one toast or none. Even an equal message gets a new element in it, and so appears anew. */
   protected readonly toast = computed(() => [this.toasts.current()].filter((toast) => !!toast));
 
   ngAfterViewInit(): void {

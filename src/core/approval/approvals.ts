@@ -23,7 +23,7 @@ import type { Latest } from '../server/latest';
 import { answered } from '../server/transport';
 import { Toasts } from '../ui/toasts';
 
-/** A document by the names of its kind's fields, or as the server lays it out. */
+/** A document's fields by their names, or a `board` if the server lays the document out itself. */
 export type ApprovalDetail = DocumentRecord & { readonly board?: ApprovalBoard | null };
 
 export interface ApprovalQuery {
@@ -44,12 +44,14 @@ export interface Decision {
 
 const endpoints = ApiEndpoints.Office.Approval;
 
-/** How far a document has got, when it was saved, and what the stock has to say to it. */
+/**
+ * Columns that change without the document's own content: its status, the time of its last change and stock figures.
+ */
 const isBeside = (column: string) => /^(status|modif|can_use_qty$|orderReference$)/.test(column);
 const contentOf = (document: unknown) =>
   JSON.stringify(document, (column, value: unknown) => (isBeside(column) ? undefined : value)) ?? '';
 
-/** The one way to the server for documents that want approval, whatever their kind. */
+/** All requests about documents that need approval, whatever their kind. */
 @Injectable({ providedIn: 'root' })
 export class Approvals {
   private readonly api = inject(Api);
@@ -57,9 +59,9 @@ export class Approvals {
   private readonly toasts = inject(Toasts);
   private readonly decided = signal<DecidedApproval | undefined>(undefined);
 
-  /** What was opened from the lists. */
+  /** The documents that the user has opened recently. */
   readonly viewed = new RecentlyViewed<ApprovalIndex>((approval) => approval.documentId);
-  /** For lists that aren't asked for again. */
+  /** The latest decision. Lists update their rows by it and needn't load again. */
   readonly lastDecided = this.decided.asReadonly();
 
   /** The documents that wait for the user's decision. */
@@ -103,7 +105,10 @@ export class Approvals {
     return readRows((await this.api.get(endpoints.History, { moduleId, documentId })).data);
   }
 
-  /** Takes a record back before it is agreed on, or makes it void afterwards. Fails when it has changed meanwhile. */
+  /**
+   * 'RevokeRecord' takes a record back before it is approved, 'ForbidRecord' voids it afterwards. Fails if the record
+   * has changed meanwhile.
+   */
   async withdraw(
     change: 'RevokeRecord' | 'ForbidRecord',
     record: { moduleId: string | number; documentNo: string; modifyTime?: unknown },
@@ -113,8 +118,8 @@ export class Approvals {
   }
 
   /**
-   * Takes the user's decision on what he has read. False: it says something else by now, or a part of it has come only now.
-   * This shows, and he has to decide again.
+   * Sends the user's decision on what he has read. If the document has changed, or if a part of it hadn't been loaded
+   * yet, this gives false and shows the latest content, and the user has to decide again.
    */
   async decide(
     { documentId }: ApprovalIndex,

@@ -22,7 +22,7 @@ const endpoints = ApiEndpoints.Finance.PaymentRequest;
 
 type PaymentRequest = ReturnType<typeof buildPaymentRequest>;
 
-/** The one way to the server for payments that somebody asks for. */
+/** All requests about payment requests. */
 @Injectable({ providedIn: 'root' })
 export class PaymentRequests {
   private readonly api = inject(Api);
@@ -34,7 +34,7 @@ export class PaymentRequests {
     return data ?? Promise.reject(generalFailure);
   }
 
-  /** What is still to be paid to somebody. The rows stay as they came, for they are sent back. */
+  /** The entries that are still to be paid. Their values aren't converted, since a payment request sends them back. */
   async openEntries(
     filter: PaymentEntryFilter,
     keyword: string,
@@ -47,7 +47,7 @@ export class PaymentRequests {
     return { rows: recordsIn(data) };
   }
 
-  /** For a form that requests a payment. A save gives the document that came of it, if the server names one. */
+  /** For a form that requests a payment. Saving gives the new document, if the server names it. */
   newRequest() {
     return new FinalSave<PaymentRequest, ApprovalIndex, ApprovalIndex | undefined>({
       send: (request) => this.submit(request),
@@ -62,7 +62,7 @@ export class PaymentRequests {
     });
   }
 
-  /** The user's own payment requests, paid or not. */
+  /** The user's own payment requests, paid or not, except those that were refused or taken back. */
   private async submitted(): Promise<ApprovalIndex[]> {
     const filter = { moduleId: String(paymentRequestModule) };
     const pages = await Promise.all(

@@ -7,7 +7,7 @@ import type { Work } from '../ui/work';
 import { Approvals } from './approvals';
 import { UnsentComments } from './unsent-comments';
 
-/** For documents that are decided on where they are read, with a comment in a dialog. */
+/** Asks for a comment in a dialog and sends the decision, for pages that have no form for it. */
 @Injectable({ providedIn: 'root' })
 export class QuickDecision {
   private readonly approvals = inject(Approvals);
@@ -15,7 +15,7 @@ export class QuickDecision {
   private readonly toasts = inject(Toasts);
   private readonly unsent = inject(UnsentComments);
 
-  /** Whether the document is decided now. */
+  /** Gives true if the document has been decided. */
   async decide(work: Work, approval: ApprovalIndex, agree: boolean, read: Latest<unknown>): Promise<boolean> {
     const question = {
       header: agree ? '同意' : '不同意',

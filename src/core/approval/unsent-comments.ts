@@ -2,7 +2,10 @@ import { inject, Injectable } from '@angular/core';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { Session } from '../session/session';
 
-/** What approvers have typed and not sent yet: many close the comment once more, to look something up in the document. */
+/**
+ * Comments that approvers have typed and not sent yet. Many close the comment once more to look something up in the
+ * document.
+ */
 @Injectable({ providedIn: 'root' })
 export class UnsentComments {
   private readonly session = inject(Session);

@@ -39,13 +39,13 @@ const settings = {
       : null,
   },
   navigation: deployment.navigation,
-  /** Newer page code. */
+  /** Updates of the page code, which need no new installation. */
   update: { manifest: deployment.codeManifestUrl },
   upload: { prefix: 'Uploads/' },
   download: { path: 'Download' },
 };
 
-/** What the application is told rather than what it learns. */
+/** Settings that are fixed when the application is built. */
 export const AppConfig = {
   get<Key extends keyof typeof settings>(key: Key): (typeof settings)[Key] {
     return settings[key];

@@ -6,7 +6,7 @@ export const deployment = {
   /** The gateway directory; ends with "/". */
   gatewayUrl: 'http://localhost:8088/HarbelSimplified/',
   appId: '5d0c7a1e',
-  /** Under which the phone's stores know the application. */
+  /** The application's id in the phones' application stores. */
   applicationId: 'com.example.dealership.sales',
   appName: '商用车销售助手',
   /** Offers the two test servers in the list of companies. */
@@ -20,23 +20,25 @@ export const deployment = {
   },
   /** Host name of the storage that keeps the users' pictures. */
   avatarHost: 'localhost:8088',
-  /** Where it takes new ones. */
+  /** The address to which new pictures are uploaded. */
   avatarUploadUrl: 'http://localhost:8088/avatar/',
   /** Application key of the push service; empty: no notices. */
   pushAppKey: '',
   /** Web access key of the map service; empty: no map script is loaded. */
   mapKey: 'development',
-  /** The vendor's is https://api.map.baidu.com/api; this one draws outlines only. */
+  /**
+   * The map vendor's own script is at https://api.map.baidu.com/api. The stand-in server's script only draws outlines.
+   */
   mapScriptUrl: 'http://localhost:8088/map/script',
-  /** The map vendor's applications, and its page for phones without one: where ways are shown. */
+  /** Directions are shown by the map vendor's application, or by its web page on phones without the application. */
   navigation: {
     ios: 'baidumap://map',
     android: 'bdapp://map',
     androidPackage: 'com.baidu.BaiduMap',
     web: 'https://api.map.baidu.com',
-    /** By which the vendor knows who sends it users, such as "company.application"; empty: it isn't told. */
+    /** Tells the map vendor which application sends the user, such as "company.application". Empty: it isn't told. */
     source: '',
   },
-  /** Where newer page code is announced; only an https address is asked. Empty: never. */
+  /** The address that announces newer page code; it must begin with https. Empty: the page code is never updated. */
   codeManifestUrl: '',
 };

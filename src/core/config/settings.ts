@@ -19,20 +19,20 @@ export class Settings {
     return stored !== undefined && fits(stored, SettingDefaults[key]) ? stored : defaultOf<Value>(key);
   }
 
-  /** The stored value, completed with what the defaults have gained since it was stored. */
+  /** The stored value, completed with what the defaults contain now and didn't when it was stored. */
   async getWithMerge<Value>(key: string, matchField = 'key'): Promise<Value> {
     return mergeSettings(await this.get<Value>(key), await defaultOf<Value>(key), matchField);
   }
 }
 
-/** Whether a stored value is of the kind that pages expect, going by the default. */
+/** Whether a stored value has the same type as the default, as pages expect. */
 function fits(stored: unknown, byDefault: unknown): boolean {
   if (byDefault === undefined) return true;
   if (!Array.isArray(byDefault)) return typeof stored === typeof byDefault && stored !== null;
   return Array.isArray(stored) && stored.every((element) => fits(element, byDefault[0]));
 }
 
-/** A copy each time: pages change what they are given. */
+/** Gives a copy each time, since pages change the value. */
 async function defaultOf<Value>(key: string): Promise<Value> {
   if (!(key in SettingDefaults)) return Promise.reject('没有找到设置:' + key);
   return structuredClone(SettingDefaults[key]) as Value;

@@ -13,7 +13,7 @@ export interface ContractDraft {
   values: ContractFormValues;
   /** The stored contract that the user has changed. Drafts of earlier versions lack it. */
   before?: ContractFormValues;
-  /** What a save has sent that got no answer: the server may have stored it. */
+  /** The contract as an unanswered save has sent it. The server may have stored it. */
   unanswered?: ContractFormValues;
 }
 
@@ -22,7 +22,7 @@ interface KeptDraft extends ContractDraft {
   origin: string;
 }
 
-/** The one contract that was left unfinished. It comes back to no other contract. */
+/** Keeps an unfinished contract on the phone. The draft of a stored contract comes back only to that contract. */
 @Injectable({ providedIn: 'root' })
 export class ContractDrafts {
   private readonly drafts = inject(Drafts);
@@ -36,8 +36,8 @@ export class ContractDrafts {
   }
 
   /**
-   * An "open" draft comes back only where it was begun, a "kept" one only to a contract that is begun for nobody in
-   * particular.
+   * An "open" draft comes back only to a contract with the same `origin`, a "kept" one only to a contract without an
+   * origin.
    */
   async take(contractNo: unknown, origin: string): Promise<ContractDraft | undefined> {
     const isSame = ({ values }: KeptDraft) => values.contractInfo['contract_no'] === contractNo;

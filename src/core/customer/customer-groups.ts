@@ -4,7 +4,7 @@ import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRows } from '@app/domain/server/records';
 import { Api } from '../server/api';
 
-/** A group may have been given up while its members still name it. */
+/** The group is missing if it was deleted while its members still name it. */
 interface GroupWithMembers {
   group?: CustomerGroup;
   members: CustomerGroupMember[];

@@ -57,8 +57,8 @@ export class CustomerRecords {
   }
 
   /**
-   * Changes something stored. The change is made of the customer's record as it stands at this moment, each value as it
-   * came: colleagues may have changed it since the form began.
+   * Changes a stored customer. `build` makes the change from the record as the server has it now, with each value as it
+   * came, since colleagues may have changed the customer after the form was opened.
    */
   async change(
     objectId: string,
@@ -69,8 +69,8 @@ export class CustomerRecords {
   }
 
   /**
-   * The same for a new customer. After a save without an answer he may be there already, and colleagues may have changed
-   * him.
+   * Saves a new customer. If an earlier save got no answer, he may be stored already, and colleagues may have changed
+   * him. `build` then gets the stored record.
    */
   async create(
     objectId: string,
@@ -81,7 +81,7 @@ export class CustomerRecords {
     return this.save(build(stored));
   }
 
-  /** Gives the customer as stored, whom the server names at least where he himself was saved. */
+  /** Gives the customer as stored. The server may leave him out if the change is about something else in his record. */
   async save(change: CustomerChange): Promise<InterestedCustomer | undefined> {
     const jsonData = JSON.stringify(change);
     const request = this.api.post<Partial<CustomerAggregate>>(ApiEndpoints.Crm.SaveInterestedCustomer, {
@@ -124,7 +124,7 @@ export class CustomerRecords {
     return readRecord(data ?? {});
   }
 
-  /** The user looks after a customer whom nobody looked after. */
+  /** Makes the user look after a customer whom nobody looked after. */
   async receive(object_id: string): Promise<void> {
     const jsonData = JSON.stringify({ interested_customers: [{ object_id }] });
     await this.changes.tell(
@@ -133,7 +133,7 @@ export class CustomerRecords {
     );
   }
 
-  /** Somebody more looks after the customer, before those who do already. */
+  /** Adds somebody who looks after the customer, as the first of them. */
   async addMaintainer(customer: InterestedCustomer, userId: string): Promise<void> {
     const others = maintainerIds(customer).filter((id) => id !== userId);
     const jsonData = JSON.stringify({

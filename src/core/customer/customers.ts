@@ -30,7 +30,7 @@ import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 import { Session } from '../session/session';
 
-/** What a list of customers is asked by. */
+/** Page, filter, search and order of a list of customers. */
 export interface CustomerQuery {
   pageNo: number;
   pageSize?: number;
@@ -39,24 +39,24 @@ export interface CustomerQuery {
   sort?: string;
 }
 
-/** The one way to the server for everything about customers. */
+/** Requests about more than one customer: lists, counts, the map, and changes of many customers at once. */
 @Injectable({ providedIn: 'root' })
 export class Customers {
   private readonly api = inject(Api);
   private readonly changes = inject(Changes);
   private readonly session = inject(Session);
 
-  /** The user's own customers; for those who may look over others' shoulders, everybody's. */
+  /** The user's own customers, or everybody's if he has the right to see them. */
   mine(query: CustomerQuery): Promise<ListPage<CustomerListRow>> {
     return this.list(ApiEndpoints.Crm.MyCustomers, toParameters(query));
   }
 
-  /** The same, by conditions that travel each for itself. */
+  /** Like `mine`, with conditions that are sent as parameters of their own and not in the filter. */
   mineBy(conditions: Parameters, query: CustomerQuery): Promise<ListPage<CustomerListRow>> {
     return this.list(ApiEndpoints.Crm.MyCustomers, { ...conditions, ...toParameters(query) });
   }
 
-  /** The first page of each group of results. */
+  /** The first page of the user's customers for each group of visit results. */
   async mineByResult(query: CustomerQuery): Promise<Map<VisitResultGroup['key'], ListPage<CustomerListRow>>> {
     const endpoint = ApiEndpoints.Crm.MyCustomersByAllVisitResult;
     const reply = (await this.api.post(endpoint, toParameters(query))) as Partial<VisitResultGroupsReply>;
@@ -72,13 +72,13 @@ export class Customers {
     return this.list(ApiEndpoints.Contract.GetSignedCustomers, toParameters(query));
   }
 
-  /** Leads with their customers; at first those that the server proposes. */
+  /** Leads with their customers. With `queryDefault`, the server proposes them. */
   withLeads(query: CustomerQuery, queryDefault: boolean): Promise<ListPage<ClueCustomerRow>> {
     const parameters = { ...toParameters(query), queryDefault };
     return this.list(ApiEndpoints.Contract.GetClueCustomers, parameters, ['purpose_quantity']);
   }
 
-  /** Whom the dealership deals with besides its customers. The search text is one of the conditions here. */
+  /** The counterparties of contracts and payments. The search text is one of the conditions here. */
   async relatedObjects({ filter, keyword, pageNo }: CustomerQuery): Promise<ListPage<RelatedObject>> {
     const parameters = toParameters({ filter: { ...filter, keyword }, pageNo });
     return readPage(await this.api.post(ApiEndpoints.Crm.ListRelatedObjects, parameters));
@@ -89,7 +89,7 @@ export class Customers {
     return readRows(await this.api.get(ApiEndpoints.Crm.GetAllMaintenanceUser));
   }
 
-  /** Customers who want something done, by the server's fixed questions; without a page, all of them. */
+  /** Customers who need attention, by one of the server's fixed questions. Without a page, all of them come at once. */
   async toVisit(
     type: number,
     condition?: Condition,
@@ -112,7 +112,7 @@ export class Customers {
     );
   }
 
-  /** Marks new customers or follow-ups. The server refuses when one of them has changed meanwhile. */
+  /** Marks new customers (type 7) or follow-ups as checked. The server refuses if one of them has changed meanwhile. */
   async check(type: number, rows: readonly CheckRow[], check_result: CheckResult): Promise<void> {
     const isCustomer = type === 7;
     const entries = isCustomer
@@ -135,7 +135,10 @@ export class Customers {
     await this.change(isCustomer ? BatchCheckInterestedCustomers : BatchCheckVisitorsBack, entries);
   }
 
-  /** Where the customers are, and who they are in a county; nothing when the server has nothing to tell. */
+  /**
+   * The number of customers in each region, and in a county also the customers themselves. Undefined if the server
+   * sends nothing.
+   */
   async onMap(query: CustomerMapQuery): Promise<CustomerMapResult | undefined> {
     const jsonData = JSON.stringify(query);
     const { data } = await this.api.post<Partial<CustomerMapResult>>(ApiEndpoints.Crm.CustomerMap, {
@@ -150,12 +153,12 @@ export class Customers {
     );
   }
 
-  /** The user looks after them no more. The server refuses when one of them has changed meanwhile. */
+  /** Ends the user's care for these customers. The server refuses if one of them has changed meanwhile. */
   async abandon(interested_customers: readonly Partial<CustomerListRow>[]): Promise<void> {
     await this.change(ApiEndpoints.Crm.BatchAbandonMaintainer, { interested_customers });
   }
 
-  /** A short message that was sent counts as a follow-up of each of them. */
+  /** Records a sent short message as a follow-up of each customer. */
   async addVisitsBySms(customerIds: readonly string[]): Promise<void> {
     await this.change(ApiEndpoints.Crm.BatchAddVistBySms, { customers: customerIds, content: '' });
   }

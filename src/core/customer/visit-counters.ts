@@ -15,13 +15,15 @@ interface Counter {
 
 type Counters = Readonly<Record<number, Counter>>;
 
-/** Which right a check needs; the other questions are everybody's. */
+/** The right that a question needs. Everybody may ask the others. */
 const checkPopedoms: Readonly<Record<number, string>> = {
   7: PopedomCodes.Crm.NewCustomer.Check,
   8: PopedomCodes.Crm.CustomerFollowUp.Check,
 };
 
-/** How many customers want something done, by the type of question. The work tab and the customer home share them. */
+/**
+ * Counts the customers who need attention, by type of question. The work tab and the customer home share the counts.
+ */
 @Injectable({ providedIn: 'root' })
 export class VisitCounters {
   private readonly api = inject(Api);
@@ -30,18 +32,18 @@ export class VisitCounters {
   private readonly session = inject(Session);
 
   private readonly answers = signal<{ owner: string; counters: Counters }>({ owner: '', counters: {} });
-  /** By type; one that has not answered yet is missing. Another user begins with none. */
+  /** The counters by type. A counter is missing until its answer has come. Another user begins without counters. */
   readonly counters = computed(() =>
     this.answers().owner === this.session.owner() ? this.answers().counters : {},
   );
-  /** What this user may ask. */
+  /** The questions that this user may ask. */
   readonly types = computed(() =>
     visitSummaryTypes.filter(
       ({ type }) => !checkPopedoms[type] || this.popedoms.isHasPopedom(checkPopedoms[type]),
     ),
   );
 
-  /** Asks for all of them at once. What fails stays as it was, and the first failure is thrown. */
+  /** Loads all counters at once. One that fails keeps its old value, and the first failure is thrown. */
   async load(): Promise<Counters> {
     await this.session.init();
     const answers = await Promise.allSettled(this.types().map(({ type }) => this.loadOne(type)));
@@ -50,7 +52,7 @@ export class VisitCounters {
     return this.counters();
   }
 
-  /** For whoever may look at them soon: one by one, while nobody waits for anything else. */
+  /** Loads the missing counters one by one while no other request is under way, for pages that may show them soon. */
   async prepare(): Promise<void> {
     const owner = this.session.owner();
     for (const { type } of this.types()) {
@@ -68,16 +70,16 @@ export class VisitCounters {
   }
 
   private async count(type: number): Promise<Counter> {
-    // Checked customers and follow-ups want nothing any more.
+    // Checked customers and follow-ups need no more attention.
     const condition = checkPopedoms[type] ? { check_time__isnull: true } : {};
     try {
-      // One row is enough where the server tells how many there are.
+      // One row is enough if the server tells the total.
       const { rows, total } = await this.customers.toVisit(type, condition, { pageNo: 1, pageSize: 1 });
       if (total !== undefined) return { total, hasRows: rows.length > 0 };
       const { length } = (await this.customers.toVisit(type, condition)).rows;
       return { total: length, hasRows: length > 0 };
     } catch (failure) {
-      // The server may know of rights that the phone doesn't. Whoever lacks one has nothing to do there.
+      // The server may check rights that the phone doesn't know. A user without them has nothing to do there.
       if (isForbidden(failure)) return { total: 0, hasRows: false };
       throw failure;
     }

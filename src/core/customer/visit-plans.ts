@@ -9,7 +9,7 @@ import { answered } from '../server/transport';
 
 const placeNumbers = ['longitude', 'latitude'] as const;
 
-/** Visits that are planned by themselves, and their reports. */
+/** Visits that are planned for a customer and not for one of his leads, and their reports. */
 @Injectable({ providedIn: 'root' })
 export class VisitPlans {
   private readonly api = inject(Api);

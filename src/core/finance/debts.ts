@@ -21,7 +21,7 @@ export class Debts {
     return this.ask(kind === 'payable' ? PayableTrend : ReceivableTrend, objectName);
   }
 
-  /** No list is no answer: it would read as if nothing were owed. */
+  /** Fails if the reply has no list, since an empty list would look as if nothing were owed. */
   private async ask(endpoint: string, objectName: string): Promise<DebtRow[]> {
     const { data } = await this.api.get(endpoint, objectName ? { objectName } : {});
     if (!Array.isArray(data)) throw generalFailure;

@@ -23,7 +23,10 @@ interface LeadQuery {
   keyword?: string;
 }
 
-/** What customers want to buy, over all customers. The leads of one customer belong to the customer's record. */
+/**
+ * The leads of all customers, which say what they want to buy. The leads of one customer belong to the customer's
+ * record.
+ */
 @Injectable({ providedIn: 'root' })
 export class Leads {
   private readonly api = inject(Api);

@@ -7,7 +7,7 @@ import { Api } from '../server/api';
 import { Latest } from '../server/latest';
 import type { ListPage } from './list-page';
 
-/** What every list can be asked for, whatever else its question holds. */
+/** Every list can be searched by a text, whatever else its question holds. */
 export interface Search {
   keyword: string;
 }
@@ -18,21 +18,21 @@ export interface Look {
 }
 
 export interface ListSource<Row, Question extends object, Totals> {
-  /** As it is at first. */
+  /** The first question. */
   question: Question;
   load: (question: Question & Search, pageNo: number) => Promise<ListPage<Row>>;
-  /** Over all rows that answer the question, also those on further pages. */
+  /** Totals of all rows that answer the question, including those on pages that aren't loaded. */
   totals?: (question: Question & Search) => Promise<Totals>;
   /**
-   * With it, a row that has moved on to a further page meanwhile is not shown twice. Rows without an id are all shown: two
-   * that look alike may be two.
+   * Keeps a row that has moved to a later page meanwhile from being shown twice. Rows without an id are all shown,
+   * since two equal ones may be different records.
    */
   idOf?: (row: Row) => string | number | null | undefined;
-  /** For rows that the user doesn't want to see, and that the server sends all the same. */
+  /** Leaves out rows that the server sends although the user doesn't want to see them. */
   isWanted?: (row: Row, question: Question & Search) => boolean;
 }
 
-/** What draws a list needs of it, whatever the rows are. */
+/** The members of a list that a component needs to draw it, whatever the rows are. */
 export type AnyList = AnswerState &
   Pick<
     AskedList<unknown>,
@@ -40,11 +40,11 @@ export type AnyList = AnswerState &
   >;
 
 /**
- * The rows that answer a question, page by page or whole, and their totals. Further pages and totals always belong to
- * the question that the rows answer. A failed page is asked for again, a reply to an older question is dropped, and
- * whatever shows that something loads always ends.
+ * The rows that answer a question, with their totals, loaded page by page or all at once. Further pages and totals always
+ * belong to the question that the rows answer. A failed page can be loaded again, an answer to an older question is
+ * dropped, and the loading indicator always ends.
  *
- * Made in a page's field, and asked for the first time by `renew()`:
+ * To be made in a field of a page. `renew()` loads the list for the first time:
  *
  *     readonly parts = new AskedList({ question: { order: 'desc' }, load: (question, pageNo) => … });
  *     parts.change({ order: 'asc' });
@@ -75,29 +75,29 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     const [question, { isWanted }] = [this.answered(), this.source];
     return isWanted && question ? this.rows().filter((row) => isWanted(row, question)) : this.rows();
   });
-  /** Another one each time the rows have come anew; further pages belong to the same. */
+  /** Changes each time the first page has been loaded, but not when further pages come. */
   readonly answer: () => unknown = this.firstPage.asReadonly();
-  /** Rows over all pages, once the server has told. */
+  /** The number of rows on all pages, if the server has told it. */
   readonly total = this.totalSize.asReadonly();
-  /** Until there is something to see, the user waits for further pages too. */
+  /** If the first pages have no row to show, the user waits for further pages too. */
   readonly isLoading = computed(
     () => this.waiting() || (!this.list().length && this.hasMore() && !this.failed()),
   );
   readonly hasFailed = computed(() => this.failed() && !this.list().length);
   readonly isForbidden = this.forbidden.asReadonly();
   readonly empty = computed(() => !!this.answered() && !this.list().length && !this.hasMore());
-  /** Where a server doesn't tell how many rows there are, only a page that brings nothing new ends them. */
+  /** If the server doesn't tell the total, only a page without new rows shows that the list has ended. */
   readonly hasMore = computed(
     () => !!this.rows().length && !this.hasEnded() && this.rows().length !== this.total(),
   );
 
-  /** As the user has chosen it: filter buttons show this one. */
+  /** The question as the user has chosen it, even if it hasn't been sent yet. Filter buttons show this one. */
   readonly question: () => Question & Search;
-  /** The one asked last. Another one is looked at from its beginning. */
+  /** The question that was sent last. When it changes, the list scrolls back to its beginning. */
   readonly asked: () => Question & Search;
-  /** The one that the rows answer. */
+  /** The question that the shown rows answer. */
   readonly answered = this.answeredLast.asReadonly();
-  /** Nothing until those of the rows that show have come. */
+  /** Undefined until the totals of the shown rows have come. */
   readonly totals = computed(() => {
     const sums = this.sums.value();
     const isShown = this.answered() === this.asked() && this.answered() === sums?.question;
@@ -110,29 +110,29 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     this.askedLast = signal(question);
     this.question = this.chosen.asReadonly();
     this.asked = this.askedLast.asReadonly();
-    // Whoever has left doesn't wait for an answer.
+    // Answers that come after the page has been closed are ignored.
     inject(DestroyRef).onDestroy(() => this.drop());
   }
 
-  /** Asks for something else. The old rows don't answer it: they go when it fails. */
+  /** Changes the question and loads its rows. If that fails, the old rows are removed, since they don't answer it. */
   change(change: Partial<Question & Search> = {}, look?: Look): Promise<void> {
     this.note(change);
     return this.reload(look);
   }
 
-  /** For what is chosen now and asked for with the next load. */
+  /** Changes the question without loading. It is sent with the next load. */
   note(change: Partial<Question & Search>): void {
     this.chosen.update((question) => ({ ...question, ...change }));
   }
 
-  /** Begins anew with the first page. The old rows stay until it has come, and when the same question fails. */
+  /** Loads the first page again. The old rows stay until it has come, and also if the same question fails. */
   private reload(look?: Look): Promise<void> {
     return this.begin(1, look);
   }
 
   /**
-   * All pages that stand are brought again: whoever comes back to them after a change stands where they stood. `isQuiet` is
-   * for rows that answer the same question; until there are any, the user sees that they load.
+   * Loads all shown pages again, so that the user finds his place in the list after a change. `isQuiet` only holds if
+   * the rows answer the current question: otherwise the user has to see that the list is loading.
    */
   renew({ isQuiet = false }: Look = {}): Promise<void> {
     return this.begin(this.nextPage - 1, { isQuiet: isQuiet && this.answered() === this.chosen() });
@@ -147,12 +147,12 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     return rows;
   }
 
-  /** By a tap, or when somebody looks at it again: what failed is asked for once more. */
+  /** Loads again if the last load has failed: by a tap, or when the list is shown again. */
   retry(): void {
     if (this.failed()) void this.reload();
   }
 
-  /** One page more; a page that is on its way is not asked for twice. */
+  /** Loads the next page, unless a page is on its way already. */
   next(): Promise<void> {
     return this.bring(this.nextPage);
   }
@@ -162,7 +162,10 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     return this.running;
   }
 
-  /** For a first page that comes some other way; without rows, it has failed. What is asked for meanwhile is newer. */
+  /**
+   * For a first page that another request brings. The result takes its rows, or no rows if it has failed. It does
+   * nothing if the list has been loaded or changed meanwhile.
+   */
   awaitSeed(): (rows?: readonly Row[], total?: number) => void {
     this.drop();
     this.askedLast.set(this.chosen());
@@ -176,12 +179,12 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     };
   }
 
-  /** For what is learnt of rows without asking for them again. A row for which `change` gives nothing is taken out. */
+  /** Changes loaded rows without asking the server. A row for which `change` gives undefined is removed. */
   update(change: (row: Row) => Row | undefined): void {
     this.rows.update((rows) => rows.map(change).filter((row) => row !== undefined));
   }
 
-  /** For rows that would be wrong under a new question, even for a moment. */
+  /** Removes the rows at once, for pages on which they would be wrong under a new question even for a moment. */
   clear(): void {
     this.drop();
     this.dropRows();
@@ -194,7 +197,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     this.answeredLast.set(undefined);
   }
 
-  /** What is still on its way answers an older question. */
+  /** Ignores the answers that are still on their way, since they belong to an older question. */
   private drop(): void {
     this.query++;
     this.running = undefined;
@@ -223,15 +226,15 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     }
   }
 
-  /** A row that comes again unchanged stays the same value: its element stays, and a tap on it isn't lost. */
+  /** Gives the same object again for a row that hasn't changed. Its element then stays, and a tap on it isn't lost. */
   private rowKeeper(): (row: Row) => Row {
     const shown = new Map(this.rows().map((row) => [this.idOf(row), row]));
-    // Rows without an id that look alike may be two.
+    // Equal rows without an id may be different records.
     shown.delete('');
     return (row) => {
       const id = this.idOf(row);
       const before = shown.get(id);
-      // A server may send the same row twice, and each value has one element.
+      // The server may send the same row twice, and each of the two elements needs an object of its own.
       shown.delete(id);
       return before !== undefined && isSame(before, row) ? before : row;
     };
@@ -253,7 +256,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
     // Past the end, some servers send their last page again and again.
     const isRepeated = before.length > 0 && isSame(rows, this.lastPage);
     const added = isRepeated ? [] : rows.filter((row) => !known.has(this.idOf(row)));
-    // What failed before there was anything to see has come now.
+    // The rows that had failed to load have come now.
     if (this.hasFailed()) this.failed.set(false);
     this.lastPage = rows;
     if (pageNo === 1) this.firstPage.set(rows);
@@ -275,7 +278,7 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
   }
 }
 
-/** Part by part, so that rows or pages which differ at once cost nothing. */
+/** Compares part by part and stops at the first difference, which is quick for long pages. */
 function isSame(one: unknown, other: unknown): boolean {
   if (!(one instanceof Object && other instanceof Object)) return one === other;
   const [parts, others] = [Object.entries(one), Object.entries(other)];

@@ -3,29 +3,38 @@ import { answered, TransportFailure } from '../server/transport';
 import { injectIsSeen } from '../ui/sight';
 
 /**
- * Customers with their leads, follow-ups and vehicles; contracts with their loan budgets; how documents stand in approval;
- * which stock-takings there are.
+ * "customers" include their leads, follow-ups and vehicles, and "contracts" their loan budgets. "approvals" are the
+ * documents in approval, with their status.
  */
 export type Changeable = 'customers' | 'contracts' | 'approvals' | 'stockTakings';
 
-/** What else changes how they stand: a contract wins a lead, once it is submitted and until it is refused. */
+/**
+ * Changes of one kind that also affect another. For example, a contract marks its lead as won from its submission until
+ * it is refused.
+ */
 const causes: Partial<Record<Changeable, readonly Changeable[]>> = {
   customers: ['contracts', 'approvals'],
   contracts: ['approvals'],
 };
 
-/** What has been changed on the server, for whoever shows it, however far back that page lies. */
+/**
+ * Counts the changes that were made on the server, so that pages further back on the stack learn that they are
+ * outdated.
+ */
 @Injectable({ providedIn: 'root' })
 export class Changes {
   private readonly counts = signal<Partial<Record<Changeable, number>>>({});
 
-  /** How often something may have changed them. */
+  /** How many changes may have affected this kind. */
   count(kind: Changeable): number {
     const kinds = [kind, ...(causes[kind] ?? [])];
     return kinds.reduce((sum, cause) => sum + (this.counts()[cause] ?? 0), 0);
   }
 
-  /** For the service that saves. After a lost or empty answer, the server may have done it all the same. */
+  /**
+   * Called by the service that saves. A lost or empty answer counts as a change too, since the server may have stored
+   * it.
+   */
   async tell<Reply extends object>(kind: Changeable, change: Promise<Reply>): Promise<Reply> {
     const note = () => this.counts.update((counts) => ({ ...counts, [kind]: (counts[kind] ?? 0) + 1 }));
     try {
@@ -40,8 +49,8 @@ export class Changes {
 }
 
 /**
- * Called while a page is made: `whenChanged('customers', () => this.customers.renew({ isQuiet: true }))`. Once something has
- * changed them, whether here or elsewhere, the page looks again as soon as it is seen.
+ * Calls `look` after a change of this kind, wherever it was made, as soon as the page is in sight. To be called while
+ * the page is made: `whenChanged('customers', () => this.customers.renew({ isQuiet: true }))`.
  */
 export function whenChanged(kind: Changeable, look: () => unknown): void {
   const changes = inject(Changes);

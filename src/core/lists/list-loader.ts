@@ -2,8 +2,8 @@ import { AskedList, type ListSource, type Search } from './asked-list';
 import type { ListPage } from './list-page';
 
 /**
- * A list that is asked for by a search alone, such as a picker's: `new ListLoader((pageNo, keyword) => …)`. When something
- * else changes that `load` reads, `change()` asks anew.
+ * A list that is only asked for by a search text, such as a picker's: `new ListLoader((pageNo, keyword) => …)`. If
+ * `load` reads something else too, call `change()` when that has changed.
  */
 export class ListLoader<Row> extends AskedList<Row> {
   constructor(

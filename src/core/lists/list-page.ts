@@ -4,7 +4,7 @@ import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
 /** What one request of a list brings. */
 export interface ListPage<Row> {
   rows: readonly Row[];
-  /** Rows over all pages, where the server tells. */
+  /** The number of rows on all pages, if the server tells it. */
   total?: number;
 }
 

@@ -16,14 +16,13 @@ export class RecentlyViewed<Row> {
     });
   }
 
-  /** A row that is known keeps its place. */
+  /** A row that is in the list already keeps its place. */
   add(row: Row): void {
     const known = this.viewed();
     if (known.some((other) => this.idOf(other) === this.idOf(row))) return;
     this.viewed.set([row, ...known].slice(0, greatestLength));
   }
 
-  /** For what is learnt of a row later. */
   update(change: (row: Row) => Row): void {
     this.viewed.update((rows) => rows.map(change));
   }

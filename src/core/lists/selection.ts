@@ -1,11 +1,11 @@
 import { computed, signal, type Signal } from '@angular/core';
 
 /**
- * Which rows of a list are ticked, in the order in which they were. They stay so when the list is loaded anew; one that is
- * offered no more is ticked no more.
+ * The ticked rows of a list, in the order in which the user ticked them. They stay ticked when the list is loaded
+ * again, unless it no longer contains them.
  */
 export class Selection<Row extends object> {
-  /** By their ids. */
+  /** The ids of the ticked rows. */
   private readonly ticked = signal<readonly unknown[]>([]);
 
   readonly rows = computed(() => {

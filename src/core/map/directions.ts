@@ -9,7 +9,7 @@ import { MapProvider } from './map-provider';
 
 const indicatorTime = 3000;
 
-/** Shows the way to a customer with the map vendor's own application, or with its page. */
+/** Shows the way to a customer in the map vendor's application, or on its web page. */
 @Injectable({ providedIn: 'root' })
 export class Directions {
   private readonly api = inject(Api);

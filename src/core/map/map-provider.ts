@@ -7,7 +7,7 @@ import { KeyValueStorage } from '../storage/key-value-storage';
 import type { MapAddress, MapBoundary, MapPoint, MapScript, MapView } from './map-script';
 
 const scriptGrace = 2000;
-/** The map vendor never tells that a request was lost. */
+/** In milliseconds. The map vendor's script never reports a lost request. */
 const patience = 15_000;
 const boundaryStoreKey = 'MAP:BOUNDARY_STORE';
 const boundarySavePause = 30_000;
@@ -17,7 +17,7 @@ function inTime<Value>(answer: Promise<Value>, failure: string): Promise<Value> 
   return Promise.race([answer, late]);
 }
 
-/** Positions, addresses and outlines. It shows nothing itself. */
+/** Finds positions, addresses and outlines. It draws nothing itself. */
 @Injectable({ providedIn: 'root' })
 export class MapProvider {
   private readonly location = inject(Location);
@@ -27,7 +27,7 @@ export class MapProvider {
   private boundaryStore?: Promise<Record<string, MapBoundary>>;
   private saveBoundaryTimer?: ReturnType<typeof setTimeout>;
 
-  /** Adds the map vendor's script to the page; it loads beside everything else. */
+  /** Adds the map vendor's script to the page and doesn't wait for it. */
   load(): void {
     const baidu = AppConfig.get('location').baidu;
     if (baidu) this.fetch([baidu.web.script, ...baidu.plugins]);
@@ -44,14 +44,14 @@ export class MapProvider {
     }
   }
 
-  /** The script, which may still be on its way: it is waited for once. One that couldn't be had is asked for again. */
+  /** Gives the map vendor's script. Waits a moment if it is still loading, and loads it again if that has failed. */
   async getBMap(): Promise<MapScript> {
     this.fetch(this.missing.splice(0));
     if (!window.BMap?.version) await new Promise((resolve) => setTimeout(resolve, scriptGrace));
     return window.BMap?.version ? window.BMap : Promise.reject('百度地图初始化失败');
   }
 
-  /** In the map's coordinates, whoever found it. */
+  /** The phone's position in the map's coordinates, whether the phone or the map vendor's script finds it. */
   getCurrentPosition(): Promise<Position> {
     return inTime(this.locatePhone(), '定位失败');
   }
@@ -89,7 +89,7 @@ export class MapProvider {
     return point ? { longitude: point.lng, latitude: point.lat } : Promise.reject('地址查询失败');
   }
 
-  /** The first place on a map that a text stands for. */
+  /** The first place that the map's search finds for a text. */
   async findPlace(map: MapView, text: string): Promise<MapPoint | undefined> {
     const script = await this.getBMap();
     const place = new Promise<MapPoint | undefined>((resolve) => {

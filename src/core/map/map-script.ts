@@ -16,7 +16,7 @@ export interface MapAddress {
   surroundingPois?: { title: string; point: MapPoint }[];
 }
 
-/** What a suggestion of the search stands for. */
+/** The place that a suggestion of the search names. */
 export interface MapSuggestion {
   province: string;
   city: string;

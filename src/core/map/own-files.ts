@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-/** Tables and outlines that lie beside the application. Each is fetched when first needed. */
+/** Reads the tables and outlines that are part of the application. Each is fetched when it is first needed. */
 @Injectable({ providedIn: 'root' })
 export class OwnFiles {
   private readonly contents = new Map<string, Promise<unknown>>();

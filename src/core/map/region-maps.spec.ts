@@ -13,7 +13,7 @@ const cityPlace = (province: string, city: string): RegionPlace => ({
   city,
 });
 
-/** With the files that really lie beside the application. */
+/** Reads the application's real files. */
 function makeMaps({
   hasCountyOutlines = false,
   getPoint = async () => Promise.reject('百度地图初始化失败'),

@@ -10,15 +10,15 @@ import type { MapAddress } from './map-script';
 import { OwnFiles } from './own-files';
 import { Regions } from './regions';
 
-/** Whether the build has the outlines and points that are not free for every use. */
+/** Whether the build contains the outlines and centres of counties, which are not free for commercial use. */
 declare const HAS_COUNTY_OUTLINES: boolean;
 
-/** A region with what lies within it. */
+/** A region with the regions within it. */
 export interface RegionMap {
   place: RegionPlace;
   /** The full names of the regions within it. */
   names: readonly string[];
-  /** Their outlines; a county has none, and a city may lack them. */
+  /** The outlines of these regions; a county has none, and a city may lack them. */
   mapData?: RegionOutlines;
 }
 
@@ -31,20 +31,20 @@ export class RegionMaps {
   private readonly hasCountyOutlines = HAS_COUNTY_OUTLINES;
   private readonly prepared = new Map<string, RegionOutlines>();
 
-  /** The whole country, for a place that the region table lacks. */
+  /** The map of a place, or of the whole country if the region table lacks the place. */
   async load(place: RegionPlace): Promise<RegionMap> {
     if (place.mapLevel === 'area') return { place, names: [] };
     const outlines = this.readOutlines(place);
     const [regions, mapData] = await Promise.all([
       this.regions.getTable(),
-      // The names of a city's counties do without their outlines.
+      // A city's counties can be listed without their outlines, so a failure isn't reported.
       place.mapLevel === 'city' ? outlines.catch(() => undefined) : outlines,
     ]);
     const names = namesWithin(regions, place);
     return names ? { place, names, mapData } : this.load(wholeCountry);
   }
 
-  /** The same object for the same region: a chart then stays where the user has moved it. */
+  /** Gives the same object each time for a region, so that a chart stays where the user has moved it. */
   private async readOutlines(place: RegionPlace): Promise<RegionOutlines | undefined> {
     const file = mapFileOf(place, this.hasCountyOutlines);
     if (!file) return undefined;

@@ -19,7 +19,7 @@ export class Regions {
     return (this.columns ??= buildSelectColumns(regions.map(toOption)));
   }
 
-  /** In some cities there are none to choose from. Where no city is known, one is expected. */
+  /** Some cities have no counties to choose from. Until a city is chosen, counties are expected. */
   async hasCounties(city: string | null | undefined): Promise<boolean> {
     if (!city) return true;
     const counties = (await this.getColumns())[2].options;

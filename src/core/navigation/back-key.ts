@@ -40,13 +40,13 @@ export class BackKey {
   }
 
   /**
-   * For a page that decides itself how it is left, while `holds` says so: a signal, or what is computed of some. Called
-   * while the page is made, it counts while the page shows.
+   * While `holds()` is true and the page is in sight, going back calls `leave` instead of closing the page. To be
+   * called while the page is made. `holds` must read signals.
    */
   guard(holds: Guard['holds'], leave: Guard['leave']): void {
     const guard = { element: inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, holds, leave };
     this.guards.push(guard);
-    // The swipe from the phone's edge goes back without asking anybody.
+    // The swipe from the phone's edge would close the page without calling `leave`, so it is switched off meanwhile.
     const allowSwipe = () => {
       const stack = guard.element.closest('ion-nav');
       if (stack) stack.swipeGesture = !this.guardsIn(stack).length;
@@ -66,12 +66,12 @@ export class BackKey {
     return this.guards.filter(({ element, holds }) => scope.contains(element) && isShown(element) && holds());
   }
 
-  /** The phone's key. A press that comes while a page still leaves counts for the next one. */
+  /** Handles the phone's back key. If a page is still closing, the press counts for the page beneath it. */
   press(): Promise<void> {
     return this.inTurn(async () => (this.loading.text() ? this.loading.close() : this.goBack()));
   }
 
-  /** A page's own button. It leaves the page also while something is on its way there. */
+  /** Handles a page's back button. Unlike the back key, it leaves the page even while the loading indicator shows. */
   leavePage(): Promise<void> {
     return this.inTurn(async () => {
       this.loading.close();
@@ -85,15 +85,15 @@ export class BackKey {
   }
 
   private async goBack(): Promise<void> {
-    // Otherwise the page beneath would go, and what was opened from it would stand over another one.
+    // Waits until an opening page is in place. Otherwise the page beneath it would be closed instead.
     await stillness();
-    // What the last tap has brought, such as a list over a map, may not be drawn yet.
+    // Draws what the last tap has opened, such as a list over a map, so that this press can close it.
     this.app.tick();
     await move(async () => {
       const overlay = shownOverlays().at(-1);
       const scope: HTMLElement = overlay ?? document.body;
       const guard = this.guardsIn(scope).at(-1);
-      // It may wait for an answer, which the next press doesn't.
+      // Not awaited: `leave` may wait for the user's answer, and the next press must not.
       if (guard) return void guard.leave();
       if (await popStack(scope)) return;
       if (!overlay) await this.askToExit();
@@ -109,7 +109,7 @@ export class BackKey {
   }
 }
 
-/** The outermost stack first: its pages lie over the stacks within. */
+/** Goes back one page, on the outermost stack first, since its pages lie over the stacks within. */
 async function popStack(scope: HTMLElement): Promise<boolean> {
   for (const stack of scope.querySelectorAll('ion-nav')) {
     if (isShown(stack) && (await stack.canGoBack())) return stack.pop();

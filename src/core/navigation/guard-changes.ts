@@ -5,14 +5,14 @@ import { BackKey } from './back-key';
 import { injectLeave, type Leave } from './page-opener';
 
 interface Guarded extends Leave<never> {
-  /** A stored record is changed, rather than something new written. */
+  /** Whether the form changes a stored record rather than writing a new one. */
   isStored?: () => boolean;
   question?: DropQuestion;
 }
 
 /**
- * Called while the page of a form is made: with changes in it, it asks once before it is left, by its own button, the
- * phone's key or the swipe. Gives the function for a button "关闭". A page that leaves after a save isn't asked.
+ * Asks the user before he leaves a form with changes, by the page's back button or the phone's back key. To be called
+ * while the page is made. Gives the function for a button "关闭". A page that closes after a save doesn't ask.
  */
 export function guardChanges(
   isChanged: () => boolean,
@@ -23,7 +23,7 @@ export function guardChanges(
   const leave = injectLeave();
   const work = inject(Work, { optional: true });
   const close = async () => {
-    // What is being saved can't be given up any more. Once it is stored, the page leaves by itself.
+    // A save under way can't be given up any more. If it succeeds, the page closes without a question.
     const isSaved = isChanged() && !!work?.isBusy() && (await work.ended());
     const header = isStored?.() ? '放弃修改？' : '放弃已填写的内容？';
     const asked = question ?? { header, buttons: ['取消', '放弃'] };

@@ -3,7 +3,7 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import type { PageParameters } from './page-inputs';
 import { PageStack } from './page-stack';
 
-/** What every modal holds: a stack, so that its page may lead on to further pages. */
+/** The content of every modal: a stack, so that its page can open further pages. */
 @Component({
   selector: 'app-modal-stack',
   imports: [IonNav, PageStack],

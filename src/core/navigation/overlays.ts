@@ -3,12 +3,12 @@ type Overlay = HTMLElement & {
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 };
 
-/** What lies over the pages and waits for the user, the topmost last. Toasts wait for nobody. */
+/** The modals, menus and questions over the pages, the topmost last. Toasts don't count, since they need no answer. */
 export function shownOverlays(): Overlay[] {
   const kinds = 'ion-modal, ion-popover, ion-alert, ion-action-sheet';
   return (
     [...document.querySelectorAll<Overlay & { presented: boolean }>(kinds)]
-      // It ends as soon as one begins to close.
+      // `presented` becomes false as soon as an overlay begins to close.
       .filter(({ presented }) => presented)
       .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex))
   );
@@ -16,12 +16,15 @@ export function shownOverlays(): Overlay[] {
 
 const moving = new Set<Promise<unknown>>();
 
-/** Nobody waits longer for a movement. Some never end: the code of a page may not come at all. */
+/**
+ * In milliseconds. Some movements never end, for example when the code of a page doesn't arrive, so nothing waits
+ * longer than this.
+ */
 const patience = 3000;
 
 /**
- * For whatever opens or closes: pages, pickers, questions. The back key waits until it is there, or gone; screen readers and
- * browser tests wait too.
+ * Runs whatever opens or closes a page, a picker or a question. Meanwhile the back key, screen readers and browser
+ * tests wait.
  */
 export function move<Result>(start: () => Promise<Result>): Promise<Result> {
   const movement = start();
@@ -40,7 +43,7 @@ export async function stillness(): Promise<void> {
   while (moving.size) await Promise.all(moving);
 }
 
-/** No other page lies over it, and its tab is chosen. */
+/** Whether the element's tab is chosen and no other page lies over its page. */
 export function isShown(element: HTMLElement): boolean {
   return !element.closest('.ion-page-hidden, .tab-hidden');
 }
@@ -48,13 +51,13 @@ export function isShown(element: HTMLElement): boolean {
 let lastClosing: Promise<unknown> = Promise.resolve();
 
 /**
- * One after the other: of two that close together, such as a form and its menu, each would take the other for the one that
- * still hides the pages from screen readers, and hidden they would stay.
+ * Closes overlays one after the other. If a form and its menu closed together, each would take the other for the one
+ * that still hides the pages from screen readers, and the pages would stay hidden.
  */
 export function closeOverlay(overlay: Overlay, value?: unknown, role?: string): Promise<unknown> {
   const closing = move(async () => {
     await lastClosing;
-    // Nobody sees how the lower one goes.
+    // An overlay that lies beneath another one closes without an animation, since nobody would see it.
     if (shownOverlays().at(-1) !== overlay) overlay.animated = false;
     return overlay.dismiss(value, role);
   });

@@ -7,11 +7,11 @@ export type PageReference = PageName | Type<unknown>;
 /** What a page is opened with; it may hold functions. */
 export type PageParameters = Record<string, unknown>;
 
-/** What an input gives and what it takes; for what is no input, never. */
+/** The types that an input gives and takes, or never if the member isn't an input. */
 type TypesOf<Member> =
   Member extends InputSignalWithTransform<infer Given, infer Taken> ? [Given, Taken] : never;
 
-/** The inputs of a component. None has to be given: the compiler can't tell which are required. */
+/** The inputs of a component. All are optional, since the compiler can't tell which are required. */
 type InputsOf<Page> = {
   [Name in keyof Page as [TypesOf<Page[Name]>] extends [never] ? never : Name]?: TypesOf<Page[Name]>[1];
 };

@@ -6,23 +6,23 @@ import type { PageParameters, PageReference, ParametersOf, ResultOf } from './pa
 import { pageRegistry, type PageEntry, type PageName } from './page-registry';
 
 export interface Leave<Result = unknown> {
-  /** What the opener of a modal is given. */
+  /** The result for the page that has opened the modal. */
   value?: Result;
-  /** Takes the place of a page that was opened alone. */
+  /** The page that opens if there is no page to go back to. */
   fallback?: PageName;
-  /** What that one is given. */
+  /** The parameters of the fallback page. */
   parameters?: PageParameters;
 }
 
 export interface OpenModal<Result> {
-  /** Settles at every way of closing. No value means that the user changed nothing. */
+  /** Resolves however the modal is closed. No value means that the user changed nothing. */
   readonly closed: Promise<Result | undefined>;
   close(value?: Result): Promise<void>;
 }
 
 /**
- * Opens pages on stacks. Each stack has an opener of its own, which the pages on it are given; whoever lives outside of
- * all stacks is given the root stack's.
+ * Opens pages on a stack. Each stack has an opener of its own, which the pages on it inject. Services, and components
+ * outside of all stacks, inject the root stack's.
  */
 @Injectable({ providedIn: 'root' })
 export class PageOpener {
@@ -56,13 +56,13 @@ export class PageOpener {
     return this.root.push(page, parameters);
   }
 
-  /** Makes a page the only one of the application. */
+  /** Closes everything and shows only this page. */
   async setRoot<Page extends PageReference>(page: Page, parameters?: ParametersOf<Page>): Promise<void> {
     await closeOverlays();
     await this.root.setFirst(page, parameters);
   }
 
-  /** Makes a page the first one of this stack. */
+  /** Replaces all pages of this stack with one page. */
   async setFirst<Page extends PageReference>(page: Page, parameters?: ParametersOf<Page>): Promise<void> {
     await this.once(page, async (component) => {
       await this.stack.setRoot(component, inputsOf(component, parameters));
@@ -81,7 +81,7 @@ export class PageOpener {
         componentProps: { first: component, parameters: inputsOf(component, parameters) },
         ...look,
       });
-      // It may be closed while it still opens.
+      // Listens before the modal is open, since it may be closed while it is still opening.
       const dismissed = modal.onWillDismiss<ResultOf<Page>>();
       await modal.present();
       return { modal, dismissed };
@@ -96,14 +96,15 @@ export class PageOpener {
   }
 
   /**
-   * Leaves a page: back to the one before it, or out of the modal with a value. A page that was opened alone has neither;
-   * its own fallback takes its place. Whatever lies over the page by now stays, and a page that has gone stays gone.
+   * Closes a page: goes back to the one before it, or closes its modal with a value. If it was opened alone and there
+   * is neither, the fallback page takes its place. Pages that lie over it by now stay open. Closing a page twice does
+   * nothing.
    */
   async leave(page: Element | null, { value, fallback = 'TabsPage', parameters }: Leave = {}): Promise<void> {
     if (!page || this.leaving.has(page)) return;
     this.leaving.add(page);
     await move(async () => {
-      // An empty change, which waits for those under way: the page may be sliding out already.
+      // Removes nothing, but waits for changes of the stack that are under way: the page may be closing already.
       await this.stack.removeIndex(0, 0);
       const place = await this.placeOf((element) => element === page);
       if (place === undefined) return;
@@ -113,7 +114,7 @@ export class PageOpener {
     }).finally(() => this.leaving.delete(page));
   }
 
-  /** The uppermost one counts. */
+  /** The place of the uppermost page on the stack for which `isMeant` is true. */
   private async placeOf(isMeant: (page: Element) => boolean): Promise<number | undefined> {
     for (let place = (await this.stack.getLength()) - 1; place >= 0; place--) {
       const page = (await this.stack.getByIndex(place))?.element;
@@ -122,19 +123,22 @@ export class PageOpener {
     return undefined;
   }
 
-  /** Goes back to a page of this stack, past all that was opened from there; tells whether there is one. */
+  /**
+   * Goes back to a page of this stack and closes all that was opened from there. Gives false if the stack lacks the
+   * page.
+   */
   async returnTo(page: PageName): Promise<boolean> {
     const place = await this.placeOf((element) => element.matches(tagOf(page)));
     if (place !== undefined) await this.stack.popTo(place);
     return place !== undefined;
   }
 
-  /** Whether nothing lies beneath the page on top. */
+  /** Whether there is no page to go back to. */
   async isAlone(): Promise<boolean> {
     return !this.surroundingModal && (await this.stack.getLength()) === 1;
   }
 
-  /** Brings the code of pages that will probably be opened next. */
+  /** Loads the code of pages that will probably be opened next. */
   async prepare(...pages: PageReference[]): Promise<void> {
     await Promise.all(pages.map((page) => this.load(page)));
   }
@@ -164,7 +168,7 @@ export class PageOpener {
   private async load(name: PageReference): Promise<Type<unknown> | undefined> {
     if (typeof name !== 'string') return name;
     const entry: PageEntry | undefined = pageRegistry[name];
-    // A tile may name no page.
+    // A tile may name a page that doesn't exist.
     if (!entry) {
       this.toasts.show('暂未开放', 2000);
       return undefined;
@@ -178,7 +182,10 @@ function tagOf(page: PageName): string {
   return `page-${pageRegistry[page].segment}`;
 }
 
-/** The framework reports a parameter that is no input, and an explicit `undefined` would overwrite a default. */
+/**
+ * Leaves out parameters that aren't inputs, for which the framework reports an error, and undefined ones, which would
+ * overwrite an input's default.
+ */
 function inputsOf(component: Type<unknown>, parameters: PageParameters = {}): PageParameters {
   const declared = reflectComponentType(component)?.inputs.map((input) => input.templateName) ?? [];
   const given = Object.entries(parameters).filter(([, value]) => value !== undefined);
@@ -188,8 +195,8 @@ function inputsOf(component: Type<unknown>, parameters: PageParameters = {}): Pa
 }
 
 /**
- * For a field of a page, or of a part of one: the function that leaves this page, and never another. A picker names by
- * `Result` what it hands back, and its openers are given that type.
+ * Gives the function that closes this page, and never another one. To be called in a field of a page or of a component
+ * on it. `Result` is the type of what a picker gives back to its openers.
  */
 export function injectLeave<Result = never>(): (leave?: Leave<Result>) => Promise<void> {
   const pages = inject(PageOpener);

@@ -1,6 +1,6 @@
 import type { Type } from '@angular/core';
 
-/** What a page is reached by. Its code is loaded when it is first opened. */
+/** A page's own part of the address, and its code, which is loaded when the page is first opened. */
 export interface PageEntry<Name extends PropertyKey = never> {
   readonly segment: string;
   readonly load: () => Promise<Record<Name, Type<unknown>>>;

@@ -3,7 +3,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import type { PageName } from './page-registry';
 import { PageOpener } from './page-opener';
 
-/** Makes an `ion-nav` a stack of its own: the pages on it are given its opener. */
+/** Gives an `ion-nav` an opener of its own, which the pages on it inject. */
 @Directive({ selector: 'ion-nav[appPageStack]', providers: [PageOpener] })
 export class PageStack implements OnInit {
   private readonly opener = inject(PageOpener);

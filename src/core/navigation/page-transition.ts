@@ -26,7 +26,7 @@ export const slidePage: AnimationBuilder = (
 
   const move = (element: HTMLElement, background: string) =>
     animations.create().addElement(element).beforeStyles({ background }).afterClearStyles(['background']);
-  // Nothing shines through a page that hasn't drawn everything yet.
+  // Keeps other pages from shining through a page that hasn't drawn everything yet.
   const paper = 'var(--ion-background-color, #fff)';
   return (
     // The black of the stack darkens the lower page.
@@ -36,7 +36,7 @@ export const slidePage: AnimationBuilder = (
         move(leavingEl, paper).keyframes([shown, destination]),
       ])
       .duration(isCalm ? 150 : 350)
-      // A swipe that is let go continues along the same curve, which the framework takes for granted.
+      // The framework expects this curve when it finishes a swipe that the user has let go.
       .easing('cubic-bezier(0.32, 0.72, 0, 1)')
       .onFinish(() => {
         if (direction !== 'back') notePageHasOpened();

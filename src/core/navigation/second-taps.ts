@@ -1,4 +1,4 @@
-/** In milliseconds; nobody has read a page so soon. */
+/** In milliseconds. Nobody can have read a new page sooner. */
 const firstLook = 500;
 /** In pixels. */
 const sameSpot = 30;
@@ -9,13 +9,13 @@ export function notePageHasOpened(): void {
 }
 
 /**
- * Swallows taps: right after a page has slid in, one in the same place as the tap before it does nothing. It is the second
- * half of a double tap, which a thumb or a slow phone brings about, and isn't meant for what lies beneath it now.
+ * Ignores a tap right after a page has opened if it is in the same place as the tap before. It is the second half of a
+ * double tap, which happens by mistake or on a slow phone, and isn't meant for the new page.
  */
 export function dropSecondTaps(): void {
   let last: MouseEvent | undefined;
   const judge = (tap: MouseEvent) => {
-    // Keys and programs tap without a place.
+    // Clicks by keys or by code have no position, and always count.
     const way =
       last && tap.detail ? Math.hypot(tap.clientX - last.clientX, tap.clientY - last.clientY) : Infinity;
     if (way > sameSpot || performance.now() - openedAt > firstLook) last = tap;

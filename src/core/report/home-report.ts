@@ -4,12 +4,12 @@ import type { HomeSaleReport } from '@app/domain/report/home-sale-report';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { Api } from '../server/api';
 
-/** Apart from the other reports, whose code the first page would wait for. */
+/** Separate from the other reports, so that the first page needn't load their code. */
 @Injectable({ providedIn: 'root' })
 export class HomeReport {
   private readonly api = inject(Api);
 
-  /** The company's figures of this month and this year; nothing when the server has none to tell. */
+  /** The company's figures of this month and this year; undefined if the server sends none. */
   async get(): Promise<HomeSaleReport | undefined> {
     const { data } = await this.api.post<object>(ApiEndpoints.Office.Report.Home.SaleReport);
     return data

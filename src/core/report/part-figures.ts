@@ -4,7 +4,7 @@ import { readRows } from '@app/domain/server/records';
 import type { ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 
-/** What the workshop and the parts store turned over. */
+/** The turnover of the workshop and the parts store. */
 @Injectable({ providedIn: 'root' })
 export class PartFigures {
   private readonly api = inject(Api);

@@ -11,18 +11,18 @@ import { readRows } from '@app/domain/server/records';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 
-/** Who and what sells how much, and how that went. */
+/** Rankings by sales, and how sales have developed. */
 @Injectable({ providedIn: 'root' })
 export class Rankings {
   private readonly api = inject(Api);
 
-  /** Shares stay texts: one that is no number reads otherwise than none. */
+  /** Percentages stay texts, since one that isn't a number is shown differently from a missing one. */
   async rows({ endpoint, figures }: Ranking, question: RankingQuestion): Promise<ListPage<RankRow>> {
     const counts = figures.filter(({ isPercent }) => !isPercent).map(({ value }) => value);
     return readPage(await this.api.get(endpoint, rankingQuery(question)), counts);
   }
 
-  /** The months of five years. */
+  /** The sales of each of the last 60 months. */
   async trend(filter: TrendFilter): Promise<TrendRow[]> {
     const { data } = await this.api.get(ApiEndpoints.Office.Report.Sales.SalesTrend, {
       ...filter,

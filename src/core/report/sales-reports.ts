@@ -28,7 +28,7 @@ export interface ReportStation {
 export interface SalesListQuestion {
   /** "2026-12" for a month, "2026" for a year. */
   period: string;
-  /** Of that year, where only one is asked for. */
+  /** One month of that year. Without it, the list holds the whole year. */
   month?: number;
   kind: number;
   conditions: SalesConditions;
@@ -77,13 +77,13 @@ export class SalesReports {
     return readFigures(await reply, listFigures);
   }
 
-  /** Nothing when the server has no figures to tell: zeros would be a statement. */
+  /** Undefined if the server sends no figures, since zeros would look like real ones. */
   async realTime(question: RealTimeQuestion): Promise<RealTimeReport | undefined> {
     const parameters = { jsonData: JSON.stringify(question) };
     return (await this.api.post<RealTimeReport>(Report.RealTime.Report, parameters)).data ?? undefined;
   }
 
-  /** Of days, weeks and months, oldest first; nothing when the server has none to tell. */
+  /** The figures of days, weeks and months, oldest first. Undefined if the server sends none. */
   async trend(question: RealTimeQuestion): Promise<RealTimeTrendRow[] | undefined> {
     const parameters = { jsonData: JSON.stringify(question) };
     const { data } = await this.api.post(Report.RealTime.Trend, parameters);
@@ -91,7 +91,7 @@ export class SalesReports {
   }
 }
 
-/** A reply without data tells of no figures, not that there are none: what shows stays, as after any failure. */
+/** Fails for a reply without data, which doesn't mean that all figures are 0. The figures on the screen then stay. */
 const readFigures: typeof readPage = (reply, numbers) => {
   if (!reply?.data) throw new TransportFailure(generalFailure);
   return readPage(reply, numbers);

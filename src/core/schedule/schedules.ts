@@ -29,8 +29,8 @@ export class Schedules {
   }
 
   /**
-   * For a form that plans a follow-up. `siblings` reads the plans of the same customer or lead. They tell what is planned, and
-   * the user's schedule tells which plans are his own.
+   * For a form that plans a follow-up. `siblings` reads all plans of the same customer or lead. The user's schedule
+   * tells which of them are his own.
    */
   newPlan<Plan extends NewPlan, Stored extends NewPlan>(
     send: (plan: Plan) => Promise<Stored>,
@@ -53,7 +53,7 @@ export class Schedules {
     });
   }
 
-  /** On which days there is something, and how much. */
+  /** The number of follow-ups on each day that has any. */
   async countByDay(condition: Condition): Promise<ScheduleDayCount[]> {
     const jsonData = JSON.stringify(condition);
     return recordsIn((await this.api.post(ApiEndpoints.Crm.MyCalendarCount, { jsonData })).data);

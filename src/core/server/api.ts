@@ -22,7 +22,7 @@ import { AppErrorReporter } from './app-error-reporter';
 import { exchange, fetchFile, requestTimeout, TransportFailure } from './transport';
 
 const loginExpired = '您没有登录或会话已超时';
-/** Requests that fail together lead to the login page once. */
+/** In milliseconds. Requests that fail together open the login page only once. */
 const loginRedirectPause = 20_000;
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
@@ -44,7 +44,7 @@ export class Api implements CompanyClient {
   private readonly reporter = inject(AppErrorReporter);
 
   private lastLoginRedirect?: number;
-  /** How many login pages have come and gone. */
+  /** How many times a login page has been closed, with or without a login. */
   private loginPages = 0;
   private underWay = 0;
 
@@ -56,7 +56,7 @@ export class Api implements CompanyClient {
     return this.request('POST', path, parameters);
   }
 
-  /** What lies behind a path, as it is. Answers to questions go before it. */
+  /** Gives the file behind a path. Other requests have priority over it. */
   async getFile(path: string, parameters: Parameters, signal?: AbortSignal): Promise<Blob> {
     const address = `${addressOf(this.session.companyServer(), path)}?${buildQuery(parameters)}`;
     return fetchFile(address, {
@@ -83,14 +83,14 @@ export class Api implements CompanyClient {
     return this.request('DELETE', path);
   }
 
-  /** Sends a body as it stands, without headers or login; servers know it as a short PUT. */
+  /** Sends a body unchanged, without headers or login. Servers expect a PUT. The time-out is short. */
   async patch<T>(path: string, body: string): Promise<ReplyEnvelope<T>> {
     return accept(
       await exchange(addressOf(this.session.companyServer(), path), { method: 'PUT', body }, 3000),
     );
   }
 
-  /** For what takes several requests: they go out for the login that holds now, and stop when it ends. */
+  /** For tasks of several requests. The requests are only sent, and only succeed, while the current login lasts. */
   forThisLogin(): CompanyClient {
     const checkLogin = this.session.watchLogin();
     return {
@@ -104,7 +104,7 @@ export class Api implements CompanyClient {
     return this.ask(this.session.watchLogin(), method, path, parameters);
   }
 
-  /** What still comes back for a login that has ended is dropped. */
+  /** Fails with `LOGIN_ENDED` if the login ends before the answer has come. */
   private async ask<T>(checkLogin: () => void, method: Method, path: string, parameters?: Parameters) {
     checkLogin();
     const { companyServer, user } = this.session;
@@ -113,7 +113,7 @@ export class Api implements CompanyClient {
     try {
       return await this.send<T>(companyServer(), user(), method, path, parameters);
     } catch (failure) {
-      // The user has been asked for this login already.
+      // A login page has been shown and closed since this request was sent, so the user isn't asked again.
       throw failure === loginExpired && loginPages !== this.loginPages ? ApiSignal.LOGIN_ENDED : failure;
     } finally {
       this.underWay--;
@@ -122,8 +122,8 @@ export class Api implements CompanyClient {
   }
 
   /**
-   * For what is only kept for later: it would take the place of what somebody waits for, since a browser sends a server no
-   * more than six requests at a time.
+   * Waits until no request is under way. Data that is only loaded for later would hold up what the user waits for,
+   * since a browser sends a server no more than six requests at a time.
    */
   async whenQuiet(): Promise<void> {
     do await new Promise((resolve) => setTimeout(resolve, 1000));
@@ -152,13 +152,13 @@ export class Api implements CompanyClient {
     return accept(await exchange(address, request, method === 'POST' ? requestTimeout : undefined));
   }
 
-  /** The headers of every request: which phone, and who at which unit where someone is logged in. */
+  /** The headers of every request. They name the phone, and also the user and his unit if somebody is logged in. */
   async buildHeadersObj(user: LoginUser | null): Promise<Record<string, string>> {
     const headers: Record<string, unknown> = {
       'Content-Type': 'application/x-www-form-urlencoded',
       jpushId: this.push.registrationId(),
       token: await this.getToken(),
-      // Servers know it without the blanks that people type around it.
+      // Servers know the number without the blanks that people type around it.
       userNo: user?.userNo.trim(),
       password: user?.password,
       stationId: user?.stationId,
@@ -176,8 +176,8 @@ export class Api implements CompanyClient {
   }
 
   /**
-   * Where nearly every request's failure ends: one clear message, and the way to the login page when it is needed. What
-   * refuses the user's own work may name the fields that it is about.
+   * Handles nearly every failed request: shows one clear message, or opens the login page if that is needed. With
+   * 'refuse', for a task that the user has started, the form also marks the fields that the message names.
    */
   readonly defaultCatchHandler = async (
     failure: unknown,
@@ -207,7 +207,7 @@ export class Api implements CompanyClient {
     if (this.pages.isShown('LoginPage')) return;
     this.toasts.show(loginExpired);
     if (document.querySelector('ion-modal')) {
-      // There may be a form in it, which waits beneath. It may also be just opening.
+      // The modal may hold a form, so it stays open beneath the login page. One that is still opening counts too.
       this.pages.modal('LoginPage');
     } else {
       await closeOverlays();
@@ -215,14 +215,17 @@ export class Api implements CompanyClient {
     }
   }
 
-  /** After a login, and when its page is left without one, the next expiry counts anew. */
+  /**
+   * Called after a login, and when the login page is closed without one. The next expired login then opens the page at
+   * once.
+   */
   forgetLoginRedirect(): void {
     this.loginPages++;
     this.lastLoginRedirect = undefined;
   }
 }
 
-/** Such a failure leads to the login page or to nothing, whatever was being done. */
+/** Whether a failure is about the login and not about the task that has failed. */
 export function concernsLogin(failure: unknown): boolean {
   return failure === ApiSignal.LOGIN_ENDED || failure === ApiSignal.NEED_LOGIN || failure === loginExpired;
 }
@@ -232,7 +235,7 @@ export function speaksForItself(failure: unknown): boolean {
   return concernsLogin(failure) || !!explanationOf(failure);
 }
 
-/** Paths begin with a slash of their own. Servers know the address in this form. */
+/** Paths begin with a slash of their own, so the address has two. Servers expect it like this. */
 function addressOf(company: CompanyServer | null, path: string): string {
   if (!company?.serverUrl) throw new TransportFailure(generalFailure);
   return `${company.serverUrl}/${path}`;
@@ -244,7 +247,7 @@ function accept<T>(reply: ReplyEnvelope<T> | null): ReplyEnvelope<T> | Promise<n
   return refusal === null ? (reply ?? {}) : Promise.reject(refusal);
 }
 
-/** Other errors speak to developers, even if they quote a Chinese name from the code. */
+/** The messages of other errors are for developers, even if they quote a Chinese name from the code. */
 function messageOf(failure: unknown): string {
   if (typeof failure === 'string') return failure;
   const message = failure instanceof TransportFailure ? failure.message : (explanationOf(failure) ?? '');

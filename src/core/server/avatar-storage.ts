@@ -14,12 +14,15 @@ export class AvatarStorage {
   private readonly api = inject(Api);
   private readonly session = inject(Session);
 
-  /** Where there is no token, no picture can be uploaded. */
+  /** Undefined if the server allows no uploads. */
   async getToken(): Promise<string | undefined> {
     return (await this.api.get<string>(ApiEndpoints.User.UploadToken)).data;
   }
 
-  /** Gives the user a new picture. It counts only once the server has agreed; a failure is told by its text. */
+  /**
+   * Changes the user's own picture. Nothing changes until the dealership's server has agreed. Fails with a text for the
+   * user.
+   */
   async update(picture: File): Promise<void> {
     if (picture.size > greatestSize) return Promise.reject('图片不能超过1M');
     const server = this.api.forThisLogin();
@@ -27,7 +30,7 @@ export class AvatarStorage {
       const { data: token } = await server.get<string>(ApiEndpoints.User.UploadToken);
       const avatarUrl = `${await this.upload(picture, token)}-avatar`;
       answered(await server.post(ApiEndpoints.User.UpdateAvatar, { avatarUrl }));
-      // The picture holds also when the phone can't store it: the next login brings it.
+      // The server has the new picture even if the phone can't store it. The next login brings it.
       await this.session.updateUserExtend({ avatarUrl }).catch(() => undefined);
     } catch (failure) {
       if (concernsLogin(failure)) throw failure;
@@ -35,7 +38,7 @@ export class AvatarStorage {
     }
   }
 
-  /** Keeps any other picture, and gives its address. With "-avatar" behind, that is the address of a small one. */
+  /** Uploads any other picture and gives its address. With "-avatar" at the end, the address gives a small version. */
   async add(picture: File): Promise<string> {
     if (picture.size > greatestSize) return Promise.reject('图片不能超过1M');
     return this.upload(picture, await this.getToken());
@@ -45,7 +48,7 @@ export class AvatarStorage {
     const { domain, ssl, uploadUrl } = AppConfig.get('storage').qiniu.avatar;
     const body = new FormData();
     body.append('token', token);
-    // The phone's own HTTP service spoils names that aren't plain.
+    // The file gets a plain name, since the phone's own HTTP service spoils others.
     body.append('file', picture, 'avatar');
     for (let attempt = 1; ; attempt++) {
       try {
@@ -53,7 +56,7 @@ export class AvatarStorage {
         if (!reply?.key) throw new TransportFailure('The storage named no key', true);
         return `${ssl ? 'https' : 'http'}://${domain}/${reply.key}`;
       } catch (failure) {
-        // What was answered once is answered the same again.
+        // An answer would be the same again, so only a request without one is repeated.
         if (attempt === attempts || (failure as TransportFailure).isAnswer) throw failure;
       }
     }

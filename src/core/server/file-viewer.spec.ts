@@ -8,7 +8,10 @@ const open = (options?: object) =>
 const page = '<html><body>Bad Gateway</body></html>';
 const changed = { content: '%PDF new', time: '2' };
 
-/** After a file was opened once, the application was updated, and this has changed: what the next tap shows. */
+/**
+ * What the next tap shows after a file was opened once, the application was updated, and one of these things has
+ * changed.
+ */
 test.each<[string, (phone: TestPhone) => unknown, object]>([
   ['nothing', () => undefined, { opened: ['%PDF old'], requests: 1, messages: [] }],
   [
@@ -50,7 +53,7 @@ test.each<[string, (phone: TestPhone) => unknown, object]>([
   await open();
   expect({ ...phone, requests: phone.requests.length }).toMatchObject(expected);
 
-  // Whatever went wrong, the tap after it shows the file as it is now.
+  // Even after a failure, the next tap shows the file as it is now.
   phone.opened.length = 0;
   Object.assign(phone, changed);
   await open();

@@ -10,13 +10,13 @@ import { getFilePath, ServerFiles, typeOf, type DownloadResult } from './server-
 
 export interface FileReference {
   fileName: string;
-  /** Where the server keeps it; without it, where uploads lie. */
+  /** The file's path on the server. Without it, the file lies where uploads are kept. */
   path?: string;
   /** A copy on the phone, which is opened as it is. */
   localUrl?: string;
 }
 
-/** The phone's copy of a server's file. It is kept under the file's path on the server. */
+/** The phone's copy of a server's file. The record is stored under the file's path on the server. */
 interface FileCacheRecord {
   path?: string;
   lastModifyTime?: unknown;
@@ -24,7 +24,9 @@ interface FileCacheRecord {
 
 const noApplication = '没有任何与此类型文件关联的应用';
 
-/** Opens the dealership server's files with the phone's own applications, and keeps their copies while they are current. */
+/**
+ * Opens the dealership server's files with the phone's own applications, and keeps their copies while they are current.
+ */
 @Injectable({ providedIn: 'root' })
 export class FileViewer {
   private readonly api = inject(Api);
@@ -33,7 +35,10 @@ export class FileViewer {
   private readonly opener = inject(FileOpener);
   private readonly loading = inject(LoadingIndicator);
 
-  /** `needsCheck` false: when the server can't tell how old its file is, it is fetched anew. */
+  /**
+   * If the server can't tell how old its file is, `needsCheck` makes that a failure. Without it, the file is downloaded
+   * again.
+   */
   async openFile(file: FileReference | undefined, { needsCheck = true } = {}): Promise<void> {
     if (!file?.fileName) return this.api.defaultCatchHandler('参数不合法');
     const { fileName, localUrl, path = getFilePath(fileName) } = file;
@@ -52,7 +57,7 @@ export class FileViewer {
       if (kept) return await this.show(kept, await typeOf(kept));
       await this.openDownload(async (onProgress, signal) => {
         const result = await this.serverFiles.download(path, getFileName(path), onProgress, signal);
-        // A full phone can still show it, and brings it anew the next time.
+        // If the phone is too full to store the record, the file is still shown, and downloaded again the next time.
         const record = { path: result?.path, lastModifyTime };
         if (result) await this.storage.setItem(path, record).catch(() => undefined);
         return result;
@@ -62,7 +67,7 @@ export class FileViewer {
     }
   }
 
-  /** Downloads under an indicator that tells how far it is and can be tapped away, then opens what came. */
+  /** Downloads and opens a file. Meanwhile an indicator shows the progress, and a tap on it gives the download up. */
   async openDownload(
     download: (onProgress: TransferProgress, signal: AbortSignal) => Promise<DownloadResult | null>,
   ): Promise<void> {

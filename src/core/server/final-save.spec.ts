@@ -3,7 +3,7 @@ import { TransportFailure } from './transport';
 
 const noAnswer = new TransportFailure('连接服务器出现问题');
 
-/** A form on a server that takes every request for another payment, and holds one of the day before. */
+/** A form on a server that stores every request as a new payment, and already has one from the day before. */
 function startForm() {
   const payments = ['昨天', '甲'].map((text, id) => ({ id, text }));
   const server = { payments, isReached: true, answers: true };

@@ -14,9 +14,9 @@ interface Kind<Request, Row, Stored> {
 }
 
 /**
- * Saves what can't be changed afterwards, such as a payment request. A save without an answer may be stored all the same,
- * and if it were sent again, the server would pay twice. So the next save first looks among the user's own records for one
- * that is new since then. Each form needs a `FinalSave` of its own.
+ * Saves what can't be changed afterwards, such as a payment request. A save without an answer may be stored all the
+ * same, and if it were sent again, the server would pay twice. So the next save first looks among the user's own
+ * records for one that is new since then. Each form needs a `FinalSave` of its own.
  */
 export class FinalSave<Request extends object, Row, Stored = Row> {
   private unanswered?: { request: Request; before: ReadonlySet<unknown> };

@@ -8,10 +8,10 @@ import { PhonePlatform } from '@app/phone/phone-platform';
 import { AppConfig } from '../config/app-config';
 import { exchange, requestTimeout } from './transport';
 
-/** One company of the directory. Its server is asked for by name; not every one has a number. */
+/** One company of the directory. Its server is looked up by its name, since not every company has a number. */
 export type DirectoryEntry = Pick<CompanyServer, 'companyName'> & { companyNo?: string | null };
 
-/** The central directory of companies. It answers with bare values and knows nothing of users. */
+/** The central directory of companies. Its replies are bare values, and it needs no login. */
 @Injectable({ providedIn: 'root' })
 export class Gateway {
   private readonly platform = inject(PhonePlatform);
@@ -35,7 +35,7 @@ export class Gateway {
     return company && readRecord(company);
   }
 
-  /** Where a newer Android version lies, or null. Never fails. */
+  /** The address of a newer Android version, or null. Never fails. */
   async checkUpdate(): Promise<{ updateUrl?: string } | null> {
     if (this.platform.name !== 'android') return null;
     try {

@@ -1,7 +1,7 @@
 import { LastSave } from './last-save';
 import { TransportFailure } from './transport';
 
-/** A server that names its documents, knows the same letters again, and loses its first answer. */
+/** A server that gives documents their names, recognises an identical request, and whose first answer gets lost. */
 function startServer(lost: { isStored: boolean; refusal?: string }) {
   const documents: string[] = [];
   const failures: unknown[] = [
@@ -17,7 +17,7 @@ function startServer(lost: { isStored: boolean; refusal?: string }) {
   return { documents, save };
 }
 
-/** A form on such a server, and what it has taken over of it. */
+/** A form that saves to this server, and the documents that it has taken over from there. */
 function startForm(lost: Parameters<typeof startServer>[0]) {
   const server = startServer(lost);
   const lastSave = new LastSave(server.save);

@@ -1,12 +1,15 @@
 import { concernsLogin } from './api';
 import { TransportFailure } from './transport';
 
-/** Whether a save that failed may be stored all the same. A refused login says nothing about what was sent before it. */
+/**
+ * Whether a failed save may be stored all the same. A refused login counts too, since it says nothing about an earlier
+ * attempt.
+ */
 export function mayBeStored(failure: unknown): boolean {
   return failure instanceof TransportFailure || concernsLogin(failure);
 }
 
-/** Nothing for a request that is refused. */
+/** Gives undefined if the server refuses the request. Other failures are thrown. */
 export async function unlessRefused<Reply>(answer: Promise<Reply>): Promise<Reply | undefined> {
   try {
     return await answer;
@@ -17,9 +20,9 @@ export async function unlessRefused<Reply>(answer: Promise<Reply>): Promise<Repl
 }
 
 /**
- * Saves what the server alone can name, such as a new document. After a save without an answer nobody knows whether it is
- * stored: the same request goes again first, letter for letter, for by that the server knows it. Only then is what was
- * changed since saved, as a change of what is stored.
+ * Saves records that only the server can name, such as new documents. After a save without an answer, the record may be
+ * stored or not. So the next save first sends the same request again, letter for letter, by which the server recognises
+ * it. Changes that the user has made since are then saved as changes of the stored record.
  */
 export class LastSave<Request, Reply> {
   private unanswered?: Request;
@@ -27,12 +30,13 @@ export class LastSave<Request, Reply> {
   constructor(private readonly send: (request: Request) => Promise<Reply>) {}
 
   /**
-   * `build` makes the request of the form as it stands. If an earlier one turns out to be stored, and the form says
-   * something else by now, `takeOver` hears of it before the next one is built.
+   * `build` makes the request from the form's current values. If an earlier request turns out to be stored, and the
+   * form has changed since, `takeOver` gets the stored record before the next request is built.
    */
   async save(build: () => Request, takeOver?: (stored: Reply, request: Request) => unknown): Promise<Reply> {
     const former = this.unanswered;
-    // Refused, it never got there or was overtaken, and the next save hears why.
+    // If the server refuses the earlier request now, it wasn't stored or is outdated. The next one then fails with the
+    // reason, if that still holds.
     const stored = former && (await unlessRefused(this.send(former).then((reply) => ({ reply }))));
     if (stored) {
       if (JSON.stringify(build()) === JSON.stringify(former)) {

@@ -5,9 +5,9 @@ import { Api } from './api';
 import { TransportFailure } from './transport';
 
 /**
- * A record, or some figures, asked for again and again: the last answer shows until the next one comes, and there is none
- * at first. An answer that comes after that of a newer question is dropped. Made in a page's field:
- * `readonly report = new Latest(() => reports.get())`.
+ * A record, or some figures, that can be loaded again and again. The last answer shows until the next one comes. An
+ * answer that comes after the answer to a newer question is dropped. To be made in a field of a page: `readonly report
+ * = new Latest(() => reports.get())`.
  */
 export class Latest<Value> implements Answer<Value> {
   private readonly api = inject(Api);
@@ -31,23 +31,30 @@ export class Latest<Value> implements Answer<Value> {
 
   constructor(private readonly ask: () => Promise<Value>) {}
 
-  /** Whether an answer came. A failure is told, unless something newer has been asked for. */
+  /**
+   * Loads the value and gives true if an answer came. The user is told of a failure, unless something newer has been
+   * asked for.
+   */
   readonly refresh = (): Promise<boolean> => this.question(this.api.defaultCatchHandler);
 
-  /** What is known is known to be outdated: it shows until the next answer comes, and no longer when that fails. */
+  /**
+   * Loads a value that is known to be outdated. The old one shows until the answer comes, and is removed if that fails.
+   */
   readonly renew = (): Promise<boolean> => {
     this.isOutdated = true;
     return this.refresh();
   };
 
-  /** Asks by itself, such as when the phone wakes: nobody is told that there is no network just then. */
+  /**
+   * Loads without the user's doing, for example when the phone wakes. If there is no network just then, he isn't told.
+   */
   readonly follow = (): Promise<boolean> =>
     this.question((failure) => {
       const isUnreached = failure instanceof TransportFailure && !failure.isAnswer;
       return isUnreached ? undefined : this.api.defaultCatchHandler(failure);
     });
 
-  /** Asks before anybody waits for it: a failure is told when somebody does. The console learns of faults of our own. */
+  /** Loads before the user needs the value. He isn't told of a failure, but errors in our own code are logged. */
   prepare(): void {
     void this.question((failure) => {
       if (failure instanceof Error && !(failure instanceof TransportFailure)) console.error(failure);
@@ -66,7 +73,8 @@ export class Latest<Value> implements Answer<Value> {
       this.answer.set(answer);
       return true;
     } catch (failure) {
-      // Whoever has left isn't told. Answers still come, for what is being saved by then.
+      // The user isn't told after he has left the page. An answer still counts then, since a save under way may need
+      // it.
       if (this.page.destroyed || question !== this.asked || question <= this.answered) return false;
       if (this.isOutdated) this.answer.set(undefined);
       this.failed.set(true);
@@ -83,13 +91,13 @@ export class Latest<Value> implements Answer<Value> {
   }
 
   /**
-   * For whoever acts on what he has read: asks once more, and tells whether it still says the same by `textOf`. Otherwise the
-   * new answer shows.
+   * Loads once more before the user acts on what he has read. Gives true if `textOf` gives the same text for the old
+   * and the new value. Otherwise the new value shows.
    */
   async stillSays(textOf: (value: Value | undefined) => string): Promise<boolean> {
     const before = this.answer();
     const question = ++this.asked;
-    // Whoever may not read it any more, or never could, hears from the server whether he may act.
+    // If the value can't be read any more, or never could, the server decides whether the user may act.
     const now = await this.ask().catch((failure) =>
       before !== undefined && failure instanceof TransportFailure ? Promise.reject(failure) : before,
     );
@@ -99,7 +107,7 @@ export class Latest<Value> implements Answer<Value> {
     return false;
   }
 
-  /** Something else is asked for from now on: what was known, or is still on its way, doesn't answer it. */
+  /** Drops the value and the answers on their way, because something else will be asked for from now on. */
   forget(): void {
     this.answered = this.asked;
     this.answer.set(undefined);

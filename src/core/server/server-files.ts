@@ -29,17 +29,17 @@ export interface DownloadResult {
   type: string | null;
 }
 
-/** Where the server keeps an uploaded file. A record's own segment stands before the name. */
+/** The path of an uploaded file on the server. `name` may begin with a prefix, such as the record's number. */
 export function getFilePath(name: string): string {
   return AppConfig.get('upload').prefix + name;
 }
 
-/** Where a record keeps its number. */
+/** The columns in which records keep their numbers. */
 const numberFields = ['contractNo', 'documentNo', 'document_no', 'contract_no', 'back_id'] as const;
 
 /**
- * The files that a record names in one text. A name without the server's digits stands behind the record's number in the
- * file's path.
+ * The files that a record names in one text. If the server hasn't put digits before a file's name, the record's number
+ * stands there in its path.
  */
 export function fileUrlsToList(
   names: string | null | undefined,
@@ -64,12 +64,12 @@ export class ServerFiles {
   private readonly opener = inject(FileOpener);
   private lastName = 0;
 
-  /** Goes into the requests for thumbnails: until it is renewed, the browser may answer them itself. */
+  /** Sent with the requests for thumbnails. Until it changes, the browser may answer them from its cache. */
   private fileTime = Date.now();
 
   /**
-   * Readies a file for the server. Each call of the result sends it, so that it can be tried again; but it goes out, and
-   * counts, only for the login that holds now.
+   * Gives a function that uploads the file. It can be called again after a failure, but fails once the current login
+   * has ended.
    */
   prepareUpload(kind: keyof typeof uploads, file: PhoneFile): SendFile {
     const checkLogin = this.session.watchLogin();
@@ -93,8 +93,8 @@ export class ServerFiles {
   }
 
   /**
-   * Brings a stored file to the phone; rejects with null when that fails or is given up. A browser, which keeps no files,
-   * shows it at once: then there is no result.
+   * Downloads a stored file to the phone. Rejects with null if that fails without a clear reason or is given up. A
+   * browser keeps no files: it shows the file at once, and the result is null.
    */
   async download(
     filePath: string,
@@ -108,7 +108,7 @@ export class ServerFiles {
     );
   }
 
-  /** Brings whatever an address of the server answers with. The caller encodes the values in it. */
+  /** Downloads what the server sends for an address. The caller encodes the values in the address. */
   async downloadByUrl(
     address: string,
     fileName: string,
@@ -149,7 +149,7 @@ export class ServerFiles {
       return null;
     };
     const done = folder ? save(folder) : show();
-    // A transfer can't be stopped: who gives it up doesn't wait, and what still comes is dropped.
+    // A transfer can't be stopped. If the user gives it up, he doesn't wait for its end, and the file is dropped.
     return signal ? Promise.race([done, aborted(signal)]) : done;
   }
 
@@ -159,7 +159,9 @@ export class ServerFiles {
     return this.lastName + (/\.[a-z\d]{1,8}$/i.exec(fileName)?.[0] ?? '');
   }
 
-  /** A small picture of a stored file. A plain image address would carry no login. */
+  /**
+   * A small picture of a stored file. It is fetched like this because an `img` with its address would send no login.
+   */
   getThumbnail({ filePath, fileName }: FileUrlItem, signal?: AbortSignal): Promise<Blob> {
     if (Date.now() - this.fileTime >= thumbnailLife) this.fileTime = Date.now();
     const parameters = { filePath, fileName, uid: this.fileTime };
@@ -203,7 +205,7 @@ export class ServerFiles {
   }
 }
 
-/** Until it is whole, the file bears another name, so that nobody opens half of it. */
+/** Saves a file under another name until it is complete, so that nobody opens half of it. */
 async function saveWhole(
   folder: DownloadFolder,
   name: string,
@@ -221,7 +223,7 @@ async function saveWhole(
   }
 }
 
-/** Longer than any refusal. */
+/** How much of a file is read to find out whether it is a refusal. No refusal is longer. */
 const startLength = 4000;
 
 function checkContent(fileName: string, start: string): void {

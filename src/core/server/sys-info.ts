@@ -46,7 +46,7 @@ export class SysInfo {
       }
       return data;
     } catch (failure) {
-      // A refusal may lead to the login page.
+      // Refusals are passed on, since they may have to open the login page.
       if (!(failure instanceof TransportFailure)) throw failure;
       const kept = await this.storage
         .getItem<CustomerBaseData>(CompanyRecords.baseData)
@@ -68,7 +68,7 @@ export class SysInfo {
     return this.push.setApplicationIconBadgeNumber(count);
   }
 
-  /** An empty list is an answer and stays; a failure or a reply without data is asked for again. */
+  /** Remembers each answer, even an empty list. After a failure or a reply without data, the server is asked again. */
   private async remember<T>(path: string, none: T): Promise<T> {
     const key = `${this.session.owner()} ${path}`;
     let answer = this.cache.get(key) as Promise<T | undefined> | undefined;

@@ -6,15 +6,18 @@ import { Files } from '@app/phone/files';
 import { Session } from '../session/session';
 import { Api } from './api';
 
-/** For tests: a phone with its download folder, and a server with one file. Both outlive a restart of the application. */
+/**
+ * For tests: a phone with its download folder, and a server with one file. Both stay the same when the application
+ * restarts.
+ */
 export class TestPhone {
-  /** What lies in the download folder, by name. */
+  /** The files in the download folder, by name. */
   readonly disk = new Map<string, string>();
   private folder = 'file:///Download';
 
-  /** What the server sends for its file; nothing when the line is cut. */
+  /** The content of the server's file; undefined if the connection breaks. */
   content?: string = '%PDF old';
-  /** When the file was changed; nothing when the server can't tell. */
+  /** The time of the file's last change; undefined if the server can't tell it. */
   time?: string = '1';
   uploadReply = { status: 200, text: '{"data":{"fileName":"20260101120000000_a.jpg"}}' };
   readonly login = signal('1001');
@@ -23,7 +26,7 @@ export class TestPhone {
 
   readonly requests: string[] = [];
   readonly uploads: Upload[] = [];
-  /** What the user got to see. */
+  /** The contents of the files that the user has opened. */
   readonly opened: (string | undefined)[] = [];
   readonly messages: unknown[] = [];
 
@@ -32,7 +35,7 @@ export class TestPhone {
     this.start();
   }
 
-  /** After an update of the application, its folder lies elsewhere. */
+  /** Restarts the application after an update, which has moved its folder. */
   update(): void {
     this.folder = 'file:///Elsewhere/Download';
     this.start();

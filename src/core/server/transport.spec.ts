@@ -5,7 +5,7 @@ afterEach(() => vi.unstubAllGlobals());
 
 test('no character of a long answer is lost where its portions meet', async () => {
   const names = Array.from({ length: 50_000 }, (_, index) => `车${index % 7}`);
-  // Answers are made of the global Blob, and the bytes of jsdom's can't be read.
+  // `Response` uses the global Blob, and jsdom's can't be read as bytes.
   vi.stubGlobal('Blob', Blob);
   vi.stubGlobal('fetch', async () => Response.json(names));
   expect(await exchange('http://north/names', {})).toEqual(names);

@@ -1,6 +1,6 @@
 import { generalFailure, plainSentence } from '@app/domain/server/wire';
 
-/** Nobody waits longer than that. */
+/** In milliseconds. */
 export const requestTimeout = 60_000;
 
 /** In bytes. */
@@ -19,15 +19,15 @@ export class TransportFailure extends Error {
   }
 }
 
-/** Where an empty answer would be taken for one: it doesn't say that anything was stored, or that there is nothing. */
+/** Fails for an empty reply, which says neither that anything was stored nor that there is nothing to show. */
 export function answered<Reply extends object>(reply: Reply): Reply {
   if (!Object.keys(reply).length) throw new TransportFailure(generalFailure);
   return reply;
 }
 
 /**
- * Sends a request and reads the answer as JSON; an empty answer is null. Some proxies let browsers keep answers: a form
- * would begin with an old record, and its save would undo what was saved since.
+ * Sends a request and reads the answer as JSON; an empty answer is null. Browsers may not answer from their cache, as
+ * some proxies allow: a form would begin with an old record, and saving it would undo newer changes.
  */
 export async function exchange<T>(
   address: string,
@@ -39,7 +39,7 @@ export async function exchange<T>(
   return parse<T>(body);
 }
 
-/** The browser takes in a body without a pause, and meanwhile the page stands still: a long one comes in portions. */
+/** Reads a long body in portions, because the page stands still while the browser converts one. */
 async function readText(response: Response): Promise<string> {
   const length = response.headers.get('Content-Length');
   // An iPhone's HTTP service fills an empty answer with a sentence of its own.
@@ -55,7 +55,7 @@ async function readText(response: Response): Promise<string> {
   return text + decoder.decode();
 }
 
-/** With a time-out of 0, it may take as long as it takes. */
+/** A time-out of 0 means no limit. */
 export async function fetchFile(
   address: string,
   request: RequestInit,
@@ -100,7 +100,7 @@ function parse<T>(body: string): T | null {
   } catch {
     throw new TransportFailure(plainSentence(body));
   }
-  // The phone's own HTTP service hands over as a text what was no JSON, and sometimes nothing too.
+  // The phone's own HTTP service gives a body that isn't JSON, and sometimes an empty one, as a JSON text.
   if (typeof reply === 'string' && reply) throw new TransportFailure(plainSentence(reply));
   return (reply || null) as T | null;
 }

@@ -4,7 +4,7 @@ import { Api } from './api';
 /** Browsers report this as an error when a measured box changes once more within a frame; nothing is lost by it. */
 const harmless = 'ResizeObserver loop';
 
-/** What nobody has caught: the console learns all of it, and the user that something went wrong. */
+/** Logs every uncaught error to the console, and tells the user that something went wrong. */
 @Injectable()
 export class UncaughtErrors implements ErrorHandler {
   private readonly injector = inject(Injector);

@@ -12,7 +12,7 @@ const currentCompanyKey = 'Auth:currentCompany';
 const currentUserKey = 'Api:LoginUser';
 export const contactsCacheKey = '__SYS_CONTACTS_LIST_CACHE__';
 
-/** What outlives a restart of where and as whom the application works. `Session` decides when it changes. */
+/** Stores the company and the user for the next start. `Session` decides when they change. */
 @Injectable({ providedIn: 'root' })
 export class Auth {
   private readonly storage = inject(KeyValueStorage);
@@ -58,11 +58,12 @@ export class Auth {
     await this.storage.setItem(currentUserKey, user);
   }
 
-  /** Only a user with a password counts, and with the data of a login: without them, no page knows whom it is for. */
+  /** Gives the stored user only if he has a password and the data of a login, since no page can work without them. */
   async getCurrentUser(): Promise<LoginUser | null> {
     const user = await this.storage.getItem<LoginUser | null>(currentUserKey).catch(() => null);
     if (!user) return null;
-    if (user.password) await this.setCurrentUser(user).catch(() => undefined); // Earlier versions kept it in the record.
+    // Earlier versions kept the password in the record.
+    if (user.password) await this.setCurrentUser(user).catch(() => undefined);
     const password = (await this.secrets.get(currentUserKey).catch(() => null)) || user.password;
     return password && user.extend ? completeLogin({ ...user, password }) : null;
   }

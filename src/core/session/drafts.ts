@@ -3,9 +3,9 @@ import { userNumberOf } from '@app/domain/account/login-user';
 import { SecureStorage } from '@app/phone/secure-storage';
 import { Session } from './session';
 
-/** What was in hand when the phone put the application away, by its form. */
+/** The forms that are kept by themselves when the phone puts the application away. */
 const inHand = ['contractData:open', 'followUp:open'] as const;
-/** The first one is the contract that the user has kept to go on with later. */
+/** 'contractData' is the draft of a contract that the user has saved himself, to go on with it later. */
 export type DraftPlace = 'contractData' | (typeof inHand)[number];
 
 interface Kept {
@@ -13,12 +13,12 @@ interface Kept {
   owner: string;
 }
 
-/** After that nobody goes on with it, and what it tells of the customer has no business on the phone. */
+/** In milliseconds. Nobody goes on with an older draft, and its customer data shouldn't stay on the phone. */
 const longest = 7 * 86_400_000;
 
 /**
- * What was left unfinished, one draft in each place. It comes back to its user only. It may hold a customer's certificate
- * number, so it is kept where passwords are.
+ * Unfinished forms, one in each place. A draft only comes back to the user who wrote it. It may hold a customer's
+ * certificate number, so it is kept where passwords are.
  */
 @Injectable({ providedIn: 'root' })
 export class Drafts {
@@ -36,12 +36,12 @@ export class Drafts {
     await this.secrets.remove(place);
   }
 
-  /** For a logout. What the user has kept on purpose waits for him. */
+  /** Called at a logout. The draft that the user has saved himself stays. */
   async forgetInHand(): Promise<void> {
     await Promise.all(inHand.map((place) => this.forget(place)));
   }
 
-  /** Only what fits is taken: another draft waits for its own form. */
+  /** Gives the draft and deletes it, if `fits` gives true. Otherwise it stays for its own form. */
   async take<Draft extends object>(
     place: DraftPlace,
     fits: (draft: Draft) => boolean,
@@ -54,7 +54,7 @@ export class Drafts {
     return isTaken && !isOutdated ? draft : undefined;
   }
 
-  /** Whose it is, also after the application has been started anew. */
+  /** Names the company and the user. Unlike the session's `owner`, this stays the same after a restart. */
   owner(): string {
     const user = this.session.user();
     return `${String(this.session.companyServer()?.companyNo)} ${user ? userNumberOf(user) : ''}`;

@@ -29,7 +29,7 @@ export class Login {
   private readonly cookies = inject(Cookies);
   private readonly toasts = inject(Toasts);
 
-  /** Fails as any request does, or when it was given up meanwhile; then it changes nothing. */
+  /** Fails like any other request, or if the user gives it up. A failed login changes nothing. */
   async login(companyServer: CompanyServer, account: Account, signal?: AbortSignal): Promise<void> {
     const { userNo, password, stationId, departmentId, unitName } = account;
     const { data: extend } = await this.api.at(companyServer).post<UserExtend>(ApiEndpoints.User.Login, {
@@ -52,7 +52,7 @@ export class Login {
     void this.unit.complete();
   }
 
-  /** The phone may learn its registration id only after the login. */
+  /** Registers the phone for notices, since it may learn its registration id only after the login. */
   private async subscribe(): Promise<void> {
     const owner = this.session.owner();
     await this.push.register();
@@ -67,8 +67,8 @@ export class Login {
   }
 
   /**
-   * Leads to the login page of a company: to the one that the user came from, beneath which work may wait. Whoever is
-   * logged in at another company is logged out before, and then nothing remains beneath that page.
+   * Opens the login page of a company. If the user came from a login page, he goes back to it, since unfinished work
+   * may lie beneath it. If he is logged in at another company, he is logged out first and all other pages are closed.
    */
   async openCompany(company: CompanyServer, pages: PageOpener): Promise<void> {
     const isOther = !isSameCompany(company, this.session.companyServer());

@@ -14,7 +14,7 @@ export class OwnUnit {
   private readonly session = inject(Session);
   private readonly storage = inject(KeyValueStorage);
 
-  /** A login succeeds also while the units can't be had: then they are asked for again. */
+  /** Finds the user's unit if the login has none, since a login also succeeds when the units can't be loaded. */
   async complete(): Promise<void> {
     const user = this.session.user();
     if (!user || user.stationId) return;
@@ -32,7 +32,7 @@ export class OwnUnit {
     return reply?.data ?? {};
   }
 
-  /** With which new contracts begin. */
+  /** The station with which new contracts begin. */
   async defaultStation(): Promise<string | undefined> {
     const key = CompanyRecords.defaultStationId;
     const stored = await this.storage.getItem<string>(key).catch(() => undefined);

@@ -3,7 +3,10 @@ import { holdsPopedom, moduleStationIds, ownStationIds } from '@app/domain/accou
 import { Toasts } from '../ui/toasts';
 import { Session } from './session';
 
-/** What the logged-in user is offered. The server checks the same rights again on every request. */
+/**
+ * The rights of the logged-in user, by which he is offered pages and buttons. The server checks them again on every
+ * request.
+ */
 @Injectable({ providedIn: 'root' })
 export class Popedoms {
   private readonly session = inject(Session);
@@ -13,7 +16,7 @@ export class Popedoms {
     return holdsPopedom(this.session.user(), code);
   }
 
-  /** Whether the user may do it. If not, he is told. */
+  /** Whether the user has a right. If not, a message names the action that he may not do. */
   permit(code: string, action: string): boolean {
     const isAllowed = this.isHasPopedom(code);
     if (!isAllowed) this.toasts.show(`您没有${action}的权限`);

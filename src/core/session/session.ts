@@ -5,8 +5,8 @@ import { ApiSignal } from '../server/api-signal';
 import { Auth } from './auth';
 
 /**
- * Where and as whom the application works. Company, user and their stored records change here and nowhere else, the
- * memory first: nobody ever reads a record that is older than the session.
+ * The company and the user that the application works with. They and their stored records change only here, first in
+ * memory and then in the storage, so that nobody reads a record that is older than the session.
  */
 @Injectable({ providedIn: 'root' })
 export class Session {
@@ -16,18 +16,21 @@ export class Session {
 
   /** The company that requests go to and that the login page logs in to. */
   readonly companyServer = this.currentCompany.asReadonly();
-  /** Whoever is logged in there. */
+  /** The user who is logged in at this company. */
   readonly user = this.currentUser.asReadonly();
 
   private readonly logins = signal(0);
 
-  /** Names the company and the login, for what must not outlive either. Who comes back after an expiry goes on with it. */
+  /**
+   * Names the company and the login, for data that must not be kept beyond either. It stays the same if the same user
+   * logs in again after his login has expired.
+   */
   readonly owner = computed(() => {
     const user = this.user();
     return [this.companyServer()?.companyNo, user && userNumberOf(user), this.logins()].join(' ');
   });
 
-  /** What it gives back fails once the login that holds now has ended. */
+  /** Gives a function that throws once the current login has ended. */
   watchLogin(): () => void {
     const owner = this.owner();
     return () => {
@@ -51,7 +54,7 @@ export class Session {
     return this.user() ?? Promise.reject(ApiSignal.NEED_LOGIN);
   }
 
-  /** Also when the phone can't store it, the choice holds. */
+  /** The choice holds even if the phone can't store it. */
   async chooseCompany(company: CompanyServer): Promise<void> {
     this.currentCompany.set(company);
     await this.auth.setCurrentCompanyServer(company);
@@ -62,12 +65,13 @@ export class Session {
     if (!isSame) this.logins.update((count) => count + 1);
     this.currentCompany.set(user.companyServer);
     this.currentUser.set(user);
-    // A phone without room for the new record would let the former user back in.
+    // The former user's record is removed first. If the phone had no room for the new one, he would be logged in at the
+    // next start.
     if (!isSame) await this.auth.removeCurrentUser();
     await this.auth.setCurrentUser(user);
   }
 
-  /** For what is learnt of the user after the login. */
+  /** Changes what is known of the user during a login. */
   async updateUser(fields: Partial<LoginUser>): Promise<void> {
     const user = this.user();
     if (!user) return;

@@ -10,14 +10,14 @@ export class UnitOptions {
   private readonly popedoms = inject(Popedoms);
   private readonly sysInfo = inject(SysInfo);
 
-  /** The user's stations, all of them first, also while the departments can't be had. */
+  /** The user's stations, after "全部站点". The departments aren't loaded, since that may fail. */
   async stations(): Promise<SelectOption[]> {
     return stationOptions(await this.sysInfo.getStations(), [], this.popedoms.getStationIds(true));
   }
 
   /**
-   * The user's stations with their departments, all of them first. For a module of the server, only the stations where the
-   * user may work with it.
+   * The user's stations with their departments, after "全部站点". With a module's code, only the stations where the user
+   * may work with that module.
    */
   async options(moduleCode?: string): Promise<SelectOption[]> {
     const ids = this.popedoms.getStationIds(!moduleCode, moduleCode);

@@ -24,11 +24,11 @@ export class StaffDirectory {
   private readonly storage = inject(KeyValueStorage);
 
   private readonly progressText = signal('');
-  /** How far it has come, while everybody is fetched. */
+  /** The progress while all colleagues are being loaded. */
   readonly progress = this.progressText.asReadonly();
   private fetching?: { owner: unknown; people: Promise<StaffContact[]> };
 
-  /** Everybody, as they are kept on the phone, or with `isNew` as the server knows them now. */
+  /** All colleagues, as they are kept on the phone, or with `isNew` as the server knows them now. */
   async find({ isNew = false } = {}): Promise<StaffContact[]> {
     const kept = isNew ? [] : await this.read();
     return kept.length ? kept : this.fetch();
@@ -62,7 +62,7 @@ export class StaffDirectory {
     return isOwn ? readRows(stored.list) : [];
   }
 
-  /** Brings everybody, page after page, until one comes without rows. */
+  /** Loads all colleagues page by page, until a page comes without rows. */
   private async load(): Promise<StaffContact[]> {
     const { companyNo } = (await this.session.init()).companyServer;
     const server = this.api.forThisLogin();

@@ -27,7 +27,7 @@ import { Toasts } from '../ui/toasts';
 /** Set by the build: whether the shared components can be looked at under #/gallery. */
 declare const HAS_GALLERY: boolean;
 
-/** Brings the application from a cold start to its first usable page, and what can wait after it. */
+/** Brings the application from a cold start to its first usable page, and then does what could wait. */
 @Injectable({ providedIn: 'root' })
 export class StartUp {
   private readonly api = inject(Api);
@@ -54,7 +54,7 @@ export class StartUp {
   );
 
   constructor() {
-    // Most starts lead there.
+    // Most starts open this page, so its code is loaded early.
     void this.pages.prepare('TabsPage');
   }
 
@@ -62,18 +62,19 @@ export class StartUp {
     this.backKey.listen();
     dropSecondTaps();
     void this.screen.prepare();
-    // Before anything can be typed: new code starts the application again.
+    // Installed before the user can type anything, since new code restarts the application.
     await this.codeUpdate.install(() => this.toasts.show('安装更新中请稍后')).catch(() => undefined);
     const first = await this.choosePage();
     const shown = this.pages.setRoot(first);
-    // A page that nobody looks at is never drawn, and good code would be taken back. It is good if the page doesn't fail.
+    // The phone takes new code back if it isn't confirmed. In the background a page is never drawn, so there the code
+    // counts as good once the page has loaded without a failure.
     Promise.all([this.pages.prepare(first), hidden()])
       .then(() => Promise.race([shown, undefined]))
       .then(() => this.codeUpdate.confirm())
       .catch(() => undefined);
     await shown;
     void this.screen.hideSplash();
-    // What follows can wait until the page stands.
+    // The rest can wait until the page is drawn.
     await new Promise((resolve) => (window.requestIdleCallback ?? setTimeout)(resolve));
     void this.push.register();
     this.map.load();
@@ -92,7 +93,7 @@ export class StartUp {
     });
   }
 
-  /** What is stored of the server's data. When it can't be had, the old stays. */
+  /** Renews the server's data that is kept on the phone. If that fails, the old data stays. */
   private async refreshStoredData(): Promise<void> {
     await this.unit.complete();
     await this.api.whenQuiet();
@@ -122,7 +123,7 @@ export class StartUp {
   }
 }
 
-/** When the user has left, or was never there. */
+/** Resolves as soon as the application is in the background. */
 function hidden(): Promise<unknown> {
   return new Promise((resolve) => {
     if (document.hidden) resolve(undefined);

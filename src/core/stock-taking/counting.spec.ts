@@ -127,7 +127,7 @@ test('counts that a colleague has outrun are kept for the reloaded document, whe
   const counted = { checkStatus: 1, quantityFact: 4, checkTime: '2026-01-05 10:00:00.000' };
   const lines = [
     { ...first, ...counted, checkUserNo: '4002' },
-    // His own count, whose answer was lost; and one has been sold since.
+    // The user's own count, whose answer was lost. One part has been sold since.
     { ...second, ...counted, checkUserNo: '4001', quantityStockNow: 9 },
     third,
   ];

@@ -18,9 +18,9 @@ import { Session } from '../session/session';
 import { StockTakings, type SaveResult } from './stock-takings';
 
 /**
- * What somebody counts of the open document. The shown lines hold what is being counted, a working copy what has been
- * confirmed, and the document itself only what the server has: whoever leaves without saving leaves nothing behind.
- * Provided by the counting page.
+ * The counts that the user makes for the open document. The shown lines hold what he is typing, a working copy holds
+ * the confirmed counts, and the document itself only holds what the server has stored, so that leaving without saving
+ * changes nothing. Provided by the counting page.
  */
 @Injectable()
 export class Counting {
@@ -36,10 +36,13 @@ export class Counting {
   readonly stockTaking = this.copy.asReadonly();
   readonly lines = this.shown.asReadonly();
   readonly selected = computed(() => this.shown().find(({ selected }) => selected));
-  /** Whoever has to load the document anew takes his counts along. */
+  /** If the document has to be loaded again, the counts are kept for that and aren't lost. */
   readonly wouldLoseCounts = computed(() => !!this.unsaved().size && !this.isOutdated());
 
-  /** Tells whether the stock of something counted has changed meanwhile, and whether a count gave way to a colleague's. */
+  /**
+   * Takes over the open document, with the counts that were kept for it. `hasMoved`: the stock of something counted has
+   * changed meanwhile. `hasYielded`: a colleague's count has replaced one of the user's.
+   */
   begin(): { hasMoved: boolean; hasYielded: boolean } {
     const opened = this.stockTakings.opened()!;
     const kept = this.stockTakings.takeKept(opened.documentNo);
@@ -49,7 +52,7 @@ export class Counting {
     return { hasMoved: linesOf(counted).some(hasMoved), hasYielded: this.unsaved().size < kept.size };
   }
 
-  /** Counts that haven't been confirmed vanish. */
+  /** Shows the lines that match. Counts that haven't been confirmed are lost. */
   show(query: LineQuery): void {
     this.shown.set(findLines(linesOf(this.copy()), query));
     this.select(this.shown()[0]);
@@ -98,8 +101,8 @@ export class Counting {
   }
 
   /**
-   * The remark explains a difference; null where there is none. The line is given as it stood when that was asked for:
-   * another one may have been chosen since.
+   * `remark` explains a difference; it is null if there is none. `line` is the one for which the remark was asked,
+   * since the user may have chosen another one meanwhile.
    */
   confirm(remark: string | null, line = this.selected()!): void {
     const { pcsDetailId, quantityCurrent = 0, positionCurrent, quantityStock } = line;

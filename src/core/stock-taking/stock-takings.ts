@@ -50,12 +50,12 @@ const documentHasChanged = 501;
 const noAnswer = '未接收到服务器返回数据';
 
 /**
- * What became of counts that were sent: they are saved; or none is, since a colleague has changed the document, or since
- * the stocks have changed that are named.
+ * The result of saving counts. All of them are saved, or none: either a colleague has changed the document, or the
+ * listed stocks have changed.
  */
 export type SaveResult = 'saved' | 'outdated' | readonly StockChange[];
 
-/** The one way to the server for stock-taking documents. */
+/** All requests about stock-taking documents. */
 @Injectable({ providedIn: 'root' })
 export class StockTakings {
   private readonly api = inject(Api);
@@ -71,24 +71,23 @@ export class StockTakings {
     this.current.set(stockTaking);
   }
 
-  /** For counts that can't be saved before their document has been loaded anew. */
+  /** Keeps counts that can't be saved until their document has been loaded again. */
   keep(documentNo: string, counts: UnsavedCounts): void {
     this.kept.set(documentNo, { counts, owner: this.session.owner() });
   }
 
-  /** They are the counter's alone. */
+  /** Whether there are kept counts for this document. Only the user who made them gets them back. */
   keepsCounts(documentNo: string): boolean {
     return this.kept.get(documentNo)?.owner === this.session.owner();
   }
 
-  /** They are given back once. */
   takeKept(documentNo: string): UnsavedCounts {
     const counts = this.keepsCounts(documentNo) ? this.kept.get(documentNo)!.counts : new Map();
     this.kept.delete(documentNo);
     return counts;
   }
 
-  /** Whoever opened another document meanwhile doesn't see this one again. */
+  /** Changes the open document, unless the user has opened another one meanwhile. */
   private change(documentNo: string, change: (stockTaking: PartCheckStock) => PartCheckStock): void {
     this.current.update((opened) => (opened?.documentNo === documentNo ? change(opened) : opened));
   }
@@ -104,7 +103,9 @@ export class StockTakings {
     return readLines((await this.api.post(Check.PartCheckStockDetail, parameters)).data);
   }
 
-  /** Brings the lines of the open document. A late answer doesn't undo what has been counted since an earlier one. */
+  /**
+   * Loads the lines of the open document. If it has lines already, these stay, since the user may have counted them.
+   */
   async loadLines(documentNo: string): Promise<readonly PartCheckStockDetail[]> {
     const lines = await this.lines(documentNo);
     this.change(documentNo, (opened) =>
@@ -147,7 +148,7 @@ export class StockTakings {
     return readStockTaking(data);
   }
 
-  /** Sends all that has been counted. What the server takes over of it enters the open document. */
+  /** Sends all counts. The open document takes over what the server has stored. */
   async save(stockTaking: PartCheckStock): Promise<SaveResult> {
     const { documentNo } = stockTaking;
     const partCheckStockDetails = linesOf(stockTaking).filter(isCounted);
@@ -161,7 +162,7 @@ export class StockTakings {
       this.change(documentNo, (opened) => documentWithStocks(opened, changes));
       return changes;
     }
-    // An answer with nothing in it doesn't say that anything was saved.
+    // An empty reply doesn't say that anything was saved.
     if (code !== 0 || !Object.keys(reply).length) return Promise.reject(message || '保存盘点单出错');
     const { modifier, modifyTime } = (data ?? {}) as Partial<PartCheckStock>;
     this.change(documentNo, (opened) => ({
@@ -176,7 +177,7 @@ export class StockTakings {
   async submit(request: SubmissionRequest): Promise<Submission> {
     const parameters = { parameter: JSON.stringify(request) };
     const answer = this.changes.tell('approvals', this.api.post<object>(Check.Submit, parameters));
-    // Lists show by themselves what has been submitted. After a lost answer they look whether it has.
+    // Lists take over a submission from the open document. Only after a lost answer do they have to load again.
     const { data } = await answer.catch((failure) =>
       this.changes.tell('stockTakings', Promise.reject<ReplyEnvelope<object>>(failure)),
     );
@@ -191,7 +192,7 @@ export class StockTakings {
     return submission;
   }
 
-  /** A submission whose answer was lost may have arrived all the same. The counts stay as they were loaded. */
+  /** Checks whether a submission without an answer has arrived. The counts stay as they were loaded. */
   async lookForSubmission(documentNo: string): Promise<void> {
     const { rows } = await this.list({ ...openDocuments, status: everyStatus, keyword: documentNo }, 1);
     const stored = rows.find((row) => row.documentNo === documentNo);

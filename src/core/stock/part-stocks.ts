@@ -41,7 +41,7 @@ export class PartStocks {
     return readRecord<PartStockSummary>(data ?? {}, ['totalCost', 'totalCount']);
   }
 
-  /** With an empty `type` whatever came in or went out. */
+  /** With an empty `type`, everything that came in or went out. */
   async movements(stockId: string, type: string, pageNo: number): Promise<ListPage<PartStockMovement>> {
     const historySearchCriteria = JSON.stringify({ stockId, outType: type ? Number(type) : undefined });
     return readPage(await this.api.get(endpoints.History, { historySearchCriteria, pageNo }), ['price']);

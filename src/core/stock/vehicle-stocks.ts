@@ -21,7 +21,7 @@ const endpoints = ApiEndpoints.StockBrowse.Vehicle;
 export class VehicleStocks {
   private readonly api = inject(Api);
 
-  /** Of each model, the vehicle that was looked at first. */
+  /** The vehicles that the user has looked at recently; of each model, only the first. */
   readonly viewed = new RecentlyViewed<RecentVehicleEntry>(({ vehicle }) => vehicle.vno_id);
 
   async list(

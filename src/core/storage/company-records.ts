@@ -1,4 +1,4 @@
-/** Keys of what is stored of one company. None of it may outlive a change to another. */
+/** Storage keys of data that belongs to one company. All of it is deleted when the user changes to another company. */
 export const CompanyRecords = {
   /** Station with which the user's new contracts begin. */
   defaultStationId: 'defaultStationId',

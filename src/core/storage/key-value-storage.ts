@@ -45,7 +45,7 @@ export class KeyValueStorage {
     }
   }
 
-  /** What a server gave once, read as carefully as when it came. Null when there is no such record. */
+  /** Gives a record that came from a server, read with the same care as a new reply. Null if there is none. */
   async getRecord<T>(key: string): Promise<T | null> {
     return readRows<T>([await this.getItem(key).catch(() => null)])[0] ?? null;
   }

@@ -1,7 +1,7 @@
 import { DestroyRef, inject } from '@angular/core';
 import { Screen } from '@app/phone/screen';
 
-/** For what covers the screen in white: while it is open, the phone writes its clock in black. */
+/** For components that cover the screen in white: while they are open, the phone writes its clock in black. */
 export function useDarkStatusBar(): void {
   const screen = inject(Screen);
   void screen.setStatusBarText('dark');

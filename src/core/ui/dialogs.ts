@@ -21,11 +21,11 @@ interface TextQuestion {
   placeholder: string;
   /** Takes several lines. */
   isLong?: boolean;
-  /** What stands in it already. */
+  /** The text in the field at first. */
   value?: string;
 }
 
-/** Whether to give up what was typed or changed: the second button does. */
+/** Asks whether to give up what was typed or changed. The second button gives it up. */
 export interface DropQuestion {
   header: string;
   message?: string;
@@ -43,7 +43,10 @@ export class Dialogs {
     return (await this.alert({ header, message }, buttons)).button;
   }
 
-  /** Whether the user gives up what was changed on a page. The question goes with the page, which a save may still end. */
+  /**
+   * Gives true if the user gives up his changes on a page. The question closes with the page, which may still happen by
+   * a save.
+   */
   async askToDrop(page: DestroyRef, { buttons, ...texts }: DropQuestion): Promise<boolean> {
     const goWithPage = (question: Question) => {
       if (!page.destroyed) page.onDestroy(() => void question.dismiss());
@@ -51,12 +54,12 @@ export class Dialogs {
     return (await this.alert(texts, buttons, goWithPage)).button === buttons[1];
   }
 
-  /** One of several things to do; without a header they speak for themselves. */
+  /** Offers several actions. The header can be left out if the buttons are clear without it. */
   offer(header: string | undefined, ...buttons: string[]): Promise<string | undefined> {
     return this.actions({ header }, buttons);
   }
 
-  /** The same, but a tap beside them is no answer. */
+  /** Like `offer`, but a tap beside the buttons doesn't close the question. */
   insist(header: string, ...buttons: string[]): Promise<string | undefined> {
     return this.actions({ header, backdropDismiss: false }, buttons);
   }
@@ -73,7 +76,10 @@ export class Dialogs {
     return tapped(buttons, answer?.role);
   }
 
-  /** Offers one of several texts; `choice` is the index of the chosen one. At first it is the first, or with `isOpen` none. */
+  /**
+   * Lets the user choose one of several texts; `choice` is its index. The first one is chosen already, unless `isOpen`
+   * is true.
+   */
   async askForOne(
     { header, isOpen = false }: { header: string; isOpen?: boolean },
     options: readonly string[],
@@ -89,7 +95,7 @@ export class Dialogs {
     return { button, choice: values as number | undefined };
   }
 
-  /** The text is what was typed, whichever way the question was left. */
+  /** Gives the text that was typed, however the question was closed. */
   async askForText({ placeholder, isLong, value, ...texts }: TextQuestion, ...buttons: string[]) {
     const type = isLong ? 'textarea' : 'text';
     const attributes = { 'aria-label': placeholder };
@@ -116,7 +122,10 @@ export class Dialogs {
     return { button: tapped(buttons, answer?.role), values: answer?.data?.values };
   }
 
-  /** One question stands at a time. The same one once more is only a second tap: it gets no answer. */
+  /**
+   * Shows one question at a time. An equal question that comes before the answer is ignored, since it comes from a
+   * second tap.
+   */
   private async inTurn(content: object, create: () => Promise<Question>): Promise<Answer | undefined> {
     const text = JSON.stringify(content);
     if (this.asked.has(text)) return undefined;
@@ -124,7 +133,8 @@ export class Dialogs {
     const answer = this.lastAnswer.then(async () => {
       const question = await move(async () => {
         const question = await create();
-        // Given back by the question, the focus would scroll the page to the field, and bring the keyboard.
+        // Otherwise the closing question would give the focus back to the field, which scrolls the page and opens the
+        // keyboard.
         leaveField();
         await question.present();
         return question;

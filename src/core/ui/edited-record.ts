@@ -4,18 +4,18 @@ import { mayBeStored } from '../server/last-save';
 import type { FormPart } from './keep-in-hand';
 
 /**
- * The record of a form, which knows what the user has changed in it. A save lays that over the record as it stands by then,
- * so that two people's changes both stand. Made in a page's field, of its inputs:
- * `readonly lead = new EditedRecord(() => toEditedLead(this.clue()))`.
+ * The record of a form, which knows what the user has changed. Saving applies his changes to the record as the server
+ * has it by then, so that a colleague's changes stay too. To be made in a field of a page, from its inputs: `readonly
+ * lead = new EditedRecord(() => toEditedLead(this.clue()))`.
  */
 export class EditedRecord<Row extends object> {
   private readonly given: WritableSignal<Row>;
   private readonly additions: WritableSignal<Partial<Row>>;
-  /** As a save has sent it that got no answer: any of it may be stored. */
+  /** The record as an unanswered save has sent it. Any of it may be stored. */
   private readonly sent: WritableSignal<Row | undefined>;
-  /** As the form shows it. */
+  /** The record as the form shows it. */
   readonly value: WritableSignal<Row>;
-  /** All that the phone has to keep of it, for `keepInHand`. */
+  /** Everything that `keepInHand` needs to restore the form. */
   readonly parts: readonly FormPart[];
 
   readonly isChanged = computed(
@@ -24,7 +24,10 @@ export class EditedRecord<Row extends object> {
 
   constructor(
     begin: () => Row,
-    /** What says something only as a whole, such as a place: one of two people's counts, not half of each. */
+    /**
+     * Columns that only make sense together, such as a place's coordinates. If two people change them, all of them come
+     * from one of the two.
+     */
     private readonly whole: readonly (keyof Row)[] = [],
   ) {
     const first = computed(begin);
@@ -35,18 +38,20 @@ export class EditedRecord<Row extends object> {
     this.parts = [this.given, this.value, this.sent];
   }
 
-  /** What the user changes. */
   change(changes: Partial<Row>): void {
     this.value.update((row) => ({ ...row, ...changes }));
   }
 
-  /** What the application knows by itself, such as the user's own name. It fills gaps, and is no change of the user's. */
+  /**
+   * Adds what the application knows by itself, such as the user's own name. It only fills gaps, and doesn't count as a
+   * change of the user's.
+   */
   add(additions: Partial<Row>): void {
     this.additions.update((before) => ({ ...before, ...additions }));
     this.learn(this.given());
   }
 
-  /** The form learns what is stored by now; what the user has changed already stays. */
+  /** Takes over the stored record. What the user has changed already stays. */
   renew(stored: Row): void {
     this.learn(stored);
     this.sent.set(undefined);
@@ -54,7 +59,8 @@ export class EditedRecord<Row extends object> {
 
   private learn(stored: Row): void {
     const [given, sent] = [this.given(), this.sent()];
-    // Where one column is as it was sent without an answer, all of them have got there, and may have been changed since.
+    // If one column is stored as the unanswered save has sent it, the whole save has arrived, and colleagues may have
+    // changed its other columns since.
     const attempt = sent ? changesBetween(given, sent) : {};
     const left = Object.keys(changesBetween({ ...stored, ...attempt }, stored));
     const hasArrived = left.length < Object.keys(attempt).length;
@@ -71,9 +77,9 @@ export class EditedRecord<Row extends object> {
   }
 
   /**
-   * Whatever saves the record runs in here: `edited.save((over) => …)`. What it sends is given by `over`: the user's changes
-   * over what is stored by now, which is nothing for a new record. `unanswered` is what an earlier save has sent whose answer
-   * got lost: any of it may be stored.
+   * Saves the record by `send`: `edited.save((over) => …)`. `over` gives what is to be sent: the user's changes over
+   * the stored record, or over nothing if the record is new. `unanswered` is what an earlier save has sent without
+   * getting an answer: any of it may be stored.
    */
   async save<Result>(
     send: (over: (stored?: Row) => Row, unanswered?: Row) => Promise<Result>,
@@ -87,7 +93,7 @@ export class EditedRecord<Row extends object> {
     try {
       return await send(over, unanswered);
     } catch (failure) {
-      // Why this one is refused says nothing about an earlier one.
+      // A refusal of this save says nothing about an earlier one without an answer.
       if (!mayBeStored(failure)) this.sent.set(unanswered);
       throw failure;
     }

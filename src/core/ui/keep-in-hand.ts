@@ -14,9 +14,9 @@ interface Copy {
 }
 
 /**
- * Called while the page of a form for something new is made. Phones end applications that they have put away, some as soon
- * as the camera opens: what was typed comes back with the next form `of` the same record. It goes once the page is left,
- * whether after a save or without one.
+ * Keeps what the user has typed into a form for something new when the phone puts the application away. Phones may end
+ * it then, some as soon as the camera opens. The next form `of` the same record gets everything back. The copy is
+ * deleted when the user leaves the page, with or without a save. To be called while the page is made.
  */
 export function keepInHand(
   place: DraftPlace,
@@ -45,7 +45,7 @@ export function keepInHand(
   afterNextRender(async () => {
     const copy = of() ? await drafts.take<Copy>(place, (draft) => draft.of === of()) : undefined;
     if (!copy) return;
-    // What said nothing has become null on the way.
+    // Undefined values have become null in the stored copy.
     parts.forEach((part, index) => part.set(copy.parts[index] ?? (undefined as never)));
     toasts.show('已恢复上次未保存的内容');
     keep();

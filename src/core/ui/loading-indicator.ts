@@ -6,26 +6,26 @@ interface Need {
   since: number;
 }
 
-/** A tap that comes sooner is the second half of a double tap. */
+/** In milliseconds. An earlier tap is the second half of a double tap. */
 const shortestLook = 1000;
 
 /**
- * One indicator covers the page below its header while at least one caller needs it. The application root draws it. It is
- * no lock: the back key takes it away, and `Work` is what keeps a second start from happening.
+ * One indicator covers the page below its header while at least one caller needs it. The application root draws it. It
+ * doesn't keep anything from being started twice: the back key closes it, and `Work` is there for that.
  */
 @Injectable({ providedIn: 'root' })
 export class LoadingIndicator {
   private readonly needs = signal<readonly Need[]>([]);
   private readonly newest = computed(() => this.needs().at(-1));
 
-  /** What the newest caller says; none while nobody needs the indicator. */
+  /** The newest caller's text; undefined while nobody needs the indicator. */
   readonly text = computed(() => this.newest()?.text());
-  /** The user may tap it away. */
+  /** Whether the user can close the indicator by a tap. */
   readonly canGiveUp = computed(() => !!this.newest()?.giveUp);
 
   /**
-   * Gives back the function that ends this caller's need. With `giveUp`, the user can end it too, which the caller
-   * learns by it.
+   * Gives the function that ends this caller's need. With `giveUp`, the user can end it too, and `giveUp` is then
+   * called.
    */
   show(text: string | Signal<string> = '请稍候...', giveUp?: () => void): () => void {
     const need = { text: typeof text === 'string' ? signal(text) : text, giveUp, since: Date.now() };
@@ -33,7 +33,10 @@ export class LoadingIndicator {
     return () => this.needs.update((needs) => needs.filter((other) => other !== need));
   }
 
-  /** The user doesn't want to wait: for the newest caller, if that can be given up, else for anybody. */
+  /**
+   * For a user who doesn't want to wait. Ends the newest caller's need if that can be given up, and otherwise all of
+   * them.
+   */
   close(): void {
     const needs = this.needs();
     this.end(needs.at(-1)?.giveUp ? needs.slice(-1) : needs);
@@ -43,7 +46,7 @@ export class LoadingIndicator {
     if (Date.now() - (this.newest()?.since ?? 0) >= shortestLook) this.close();
   }
 
-  /** Whoever waited beneath waits no more. */
+  /** Ends the needs of all callers, for a page that opens over theirs. */
   clear(): void {
     this.end(this.needs());
   }

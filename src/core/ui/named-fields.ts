@@ -7,8 +7,7 @@ const namesOf = (row: HTMLElement) =>
   ];
 
 /**
- * In the form on top: marks the rows that a refusal names, each until it is touched, and brings the first of them in
- * sight.
+ * Marks the rows of the topmost form that a refusal names, each until the user touches it, and scrolls to the first.
  */
 export function markNamedFields(message: string): void {
   const seen = [...document.querySelectorAll<HTMLElement>('form-row')].filter(

@@ -1,8 +1,9 @@
 import { afterNextRender, DestroyRef, ElementRef, inject, signal, type Signal } from '@angular/core';
 
 /**
- * Whether an element is in sight: neither scrolled away nor beneath another page. Pages aren't told of each way in which
- * they come back. Called while a component is made; without another element, it is the component's own.
+ * Whether an element is in sight: neither scrolled away nor beneath another page. The framework's own events don't
+ * report every way in which a page comes back. To be called while a component is made; `find` chooses the element, at
+ * first the component's own.
  */
 export function injectIsSeen(find: (own: HTMLElement) => Element = (own) => own): Signal<boolean> {
   const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -18,7 +18,8 @@ export class Toasts {
   readonly current = this.shown.asReadonly();
 
   /**
-   * An equal message counts anew: a second failure must not look like the first one. Two lines take longer to read than one.
+   * Even an equal message appears anew, so that a second failure doesn't look like the first one. Longer messages stay
+   * longer.
    */
   show(
     message: string,
@@ -39,13 +40,16 @@ export class Toasts {
     if (next) this.show(next);
   }
 
-  /** What went wrong beside the work of the user, who may still be reading why that was refused. */
+  /**
+   * Reports a failure that isn't about the user's own work. If he is still reading why that was refused, the message
+   * waits.
+   */
   tell(message: string): void {
     if (this.isRefusal) this.waiting = message;
     else this.show(message);
   }
 
-  /** Why something isn't done. The fields of a form that the message names stay marked when it has gone. */
+  /** Tells why the user's work was refused. The form fields that the message names stay marked after it has gone. */
   refuse(message: string, duration?: number, position?: Toast['position']): void {
     this.show(message, duration, position);
     this.isRefusal = true;

@@ -15,10 +15,10 @@ import { LoadingIndicator } from './loading-indicator';
 import { findWrongNumber, notANumber } from './wrong-number';
 
 /**
- * For whatever changes something on a server. One piece of work is done at a time: a second start, which a thumb or a
- * slow network brings about, only shows again that the first is under way. Made in a page's field:
- * `private readonly work = new Work()`. A page with a form provides and injects it instead: the form's rows then take
- * nothing in while it is saved, which would be lost.
+ * Runs tasks that change something on a server, one at a time. A second start, for example by a double tap, only shows
+ * again that the first is under way. To be made in a field of a page: `private readonly work = new Work()`. A page with
+ * a form provides and injects it instead: the form's rows then take no input while it is saved, since that would be
+ * lost.
  */
 @Injectable()
 export class Work {
@@ -31,7 +31,7 @@ export class Work {
 
   readonly isBusy = computed(() => !!this.current());
 
-  /** For what leads on to another page: nobody who has left, or has gone on elsewhere, is taken there. */
+  /** For tasks that open another page afterwards: gives nothing if the user has left this page meanwhile. */
   async ask<Result>(task: () => Promise<Result>, text?: string): Promise<{ result: Result } | undefined> {
     const answer = await this.run(task, text);
     return this.isHere() ? answer : undefined;
@@ -42,8 +42,8 @@ export class Work {
   }
 
   /**
-   * For a tap that needs an answer: whether it has come. Whoever taps early is served as soon as it is there, and sees until
-   * then that he waits, unless he gives that up. What has failed is asked for again.
+   * For a tap that needs a loaded answer: gives true once the answer has come. Until then the user sees the loading
+   * indicator, and can give up waiting. An answer that had failed is loaded again.
    */
   async has(answer: AnswerState): Promise<boolean> {
     if (answer.hasFailed()) answer.retry();
@@ -64,7 +64,7 @@ export class Work {
     });
   }
 
-  /** Waits for what is under way. Tells whether all is well. */
+  /** Waits for the task that is under way. Gives false if it fails. */
   async ended(): Promise<boolean> {
     const running = this.current();
     if (!running) return true;
@@ -77,7 +77,7 @@ export class Work {
       .finally(done);
   }
 
-  /** What came of it; nothing when it failed, which the user has been told, or wasn't started. */
+  /** Gives the task's result, or nothing if the task failed or wasn't started. The user is told of a failure. */
   async run<Result>(task: () => Promise<Result>, text?: string): Promise<{ result: Result } | undefined> {
     const running = this.current();
     const done = this.loading.show(text);

@@ -21,7 +21,7 @@ export interface ModelQuery {
   vehicleStrain?: string;
   shortName?: string;
   vehicleVno?: string;
-  /** The first question of a picker that has just been opened. */
+  /** Set for the first request of a picker, which has to be a POST for leads. */
   isFirst?: boolean;
 }
 
@@ -35,12 +35,12 @@ export class VehicleCatalogue {
     return { ...withoutNullRows(data), vehicleWarehouse: readRows(data?.vehicleWarehouse) };
   }
 
-  /** What each model on sale is called for short, and its line. */
+  /** The short name and the line of each model on sale. */
   async shortNames(): Promise<{ vehicleStrain?: string; short_name?: string }[]> {
     return readRows((await this.api.get(ApiEndpoints.StockBrowse.Vehicle.GetVehicleShortName)).data);
   }
 
-  /** Contracts and leads look at the same models through different doors. */
+  /** Contracts and leads read the same models from different addresses. */
   async models(
     { pageNo, keyword, isFirst, ...narrowing }: ModelQuery,
     isContract: boolean,
@@ -66,7 +66,7 @@ export class VehicleCatalogue {
     );
   }
 
-  /** Whether the company has said below which price a model isn't sold. This reply is the bare list. */
+  /** Whether the company has set a lowest price for the model. This reply is the bare list. */
   async hasLowestPrice({ self_id }: VehicleModelRow, contract: ContractRow): Promise<boolean> {
     const jsonData = JSON.stringify({
       vnoId: self_id,
