@@ -4,7 +4,7 @@ import { findStaff, type Company, type StaffMember } from './company';
 import { isAdmitted } from './devices';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 
-/** Who a request comes from: headers name a user, else the session cookie does. Where they differ, the headers hold. */
+/** Finds the user who sends a request: by the headers, or by the session cookie if the headers name no user. */
 export function findCaller(
   company: Company,
   headers: Headers,
@@ -30,7 +30,10 @@ function readHeader<Result>(value: string, accept: (value: string) => Result): R
   }
 }
 
-/** The stations for which somebody has logged in, as far as they are those of his units. */
+/**
+ * The stations for which the user has logged in, without those that don't belong to his units. If the login names none,
+ * these are all stations of his units.
+ */
 export function loginStations({ headers, user }: Pick<Call, 'headers' | 'user'>): string[] {
   const { major, secondary = [] } = user!.units;
   const own = [major, ...secondary].flatMap((unit) => unit?.station_id.split(',') ?? []);
@@ -39,7 +42,7 @@ export function loginStations({ headers, user }: Pick<Call, 'headers' | 'user'>)
   return [...new Set(named.some((id) => id) ? meant : own)];
 }
 
-/** What a report covers: one of the login's stations, or all of them. */
+/** The stations that a report covers: one of the login's stations, or all of them. */
 export function coveredStations(call: Pick<Call, 'headers' | 'user'>, stationId: string | null): string[] {
   const own = loginStations(call);
   if (!stationId) return own;
@@ -65,7 +68,7 @@ export const accountEndpoints: Endpoint[] = [
   },
 ];
 
-/** Judges what the form sent, not who the phone was logged in as before. */
+/** Only the sent form counts here, and not the user whom the phone's headers may still name. */
 function logIn({ company, params, startSession }: Call): UserExtend {
   if (!isAdmitted(company, params.get('token'))) throw new Refusal('此手机尚未通过认证，请联系管理员');
   const member = findStaff(company, params.get('userNo')?.trim() ?? null);
@@ -81,7 +84,7 @@ function logIn({ company, params, startSession }: Call): UserExtend {
   };
 }
 
-/** The first of the user's units that is at the station and the department named; the main one stands first. */
+/** The first of the user's units that fits the chosen station and department. His main unit stands first. */
 function chosenUnit({ units }: StaffMember, params: URLSearchParams) {
   const isMeant = (name: string, id: string | number) =>
     ['', 'null', String(id)].includes(params.get(name) ?? '');

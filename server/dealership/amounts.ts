@@ -1,6 +1,6 @@
 import type { Row } from './tables';
 
-/** What isn't a number counts for nothing. */
+/** A value that isn't a number counts as 0. */
 export const amount = (value: unknown): number => Number(value) || 0;
 
 /** Rounded to the cent. */

@@ -12,7 +12,7 @@ import { Refusal } from './endpoint';
 import { now } from './times';
 import type { Row } from './tables';
 
-/** What a document can stand at here; the codes between are reached in other programs. */
+/** The statuses that documents get here. Other programs of the dealership use the codes between them. */
 export const statuses = {
   refused: 5,
   draft: 10,
@@ -23,7 +23,7 @@ export const statuses = {
   voided: 80,
 } as const;
 
-/** The status that somebody asks for a record. */
+/** The status that a user wants to give a record. */
 export type Change = typeof statuses.submitted | typeof statuses.revoked | typeof statuses.voided;
 
 export function findRecord(company: Company, kind: ApprovalKind, documentNo: string): BusinessRecord {
@@ -36,12 +36,15 @@ export function findApproval(company: Company, kind: ApprovalKind, documentNo: s
   return company.approvals.find((document) => document.kind === kind && document.documentNo === documentNo);
 }
 
-/** The latest one: what was refused is submitted again, and its earlier steps stay. */
+/** The latest submission. A refused document is submitted again, and its earlier steps stay. */
 export function submissionOf({ steps }: ApprovalDocument): ApprovalStep {
   return steps.filter((step) => step.status === statuses.submitted).at(-1)!;
 }
 
-/** Submitter and approvers read a document and the record behind it, whatever else they may; nobody else does. */
+/**
+ * Whether a user is the document's submitter or one of its approvers. They may read it, with the record behind it,
+ * whatever other rights they have.
+ */
 export function takesPart(document: ApprovalDocument | undefined, user: StaffMember | null): boolean {
   return !!document?.steps.some((step) => step.userId === user?.extend.userId);
 }
@@ -55,7 +58,7 @@ function approversOf({ approvers }: Company, { moduleId }: ApprovalKind): readon
   return approvers.get(Number(moduleId)) ?? [];
 }
 
-/** Whoever has the record open from before can't save it any more. */
+/** Changes the record's time too, so that nobody can save it from a form that was opened before. */
 function setStatus(
   company: Company,
   kind: ApprovalKind,
@@ -69,7 +72,10 @@ function setStatus(
   kind.settle?.(company);
 }
 
-/** Whether a user has brought a record already to where it stands: whoever didn't get the answer asks again. */
+/**
+ * Whether the user himself has given the record this status already. He then only repeats a request whose answer was
+ * lost.
+ */
 export function isDoneBy(
   company: Company,
   kind: ApprovalKind,
@@ -84,7 +90,7 @@ export function isDoneBy(
   return (known ? known.steps.at(-1)?.userId : record.modifier_id) === userId;
 }
 
-/** Brings a record to its first approver. Sent again before anybody has decided, it changes nothing. */
+/** Submits a record to its first approver. Submitting it again before anybody has decided changes nothing. */
 export function submit(
   company: Company,
   kind: ApprovalKind,
@@ -133,12 +139,12 @@ export function decide(
   setStatus(company, kind, record, next ? statuses.waiting : status, userId, time);
 }
 
-/** What a user has decided last. */
+/** The user's latest decision. */
 export function decisionOf(steps: readonly ApprovalStep[], userId: string): ApprovalStep | undefined {
   return steps.filter((step) => step.userId === userId && step.agree !== undefined).at(-1);
 }
 
-/** Whoever didn't get the answer sends the same decision again. */
+/** Whether a user sends the same decision again, because its answer was lost. */
 function isRepeated(steps: readonly ApprovalStep[], userId: string, decision: Decision): boolean {
   const own = decisionOf(steps, userId);
   return !!own && Object.entries(decision).every(([name, value]) => own[name as keyof Decision] === value);

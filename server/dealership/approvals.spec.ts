@@ -67,7 +67,7 @@ test('a request goes from one approver to the next, and each decides once', asyn
   expect(await status()).toBe(30);
   expect(await numbersOf(manager, Approval.Approving)).not.toContain(documentNo);
   expect(await numbersOf(seller, Approval.MyApproving)).toContain(documentNo);
-  // The answer was lost; then somebody changes her mind too late.
+  // The manager repeats her decision because the answer was lost. Then she changes her mind, too late.
   expect(await approve(manager, true, '同意付款')).toMatchObject(accepted);
   expect(await approve(manager, false)).toMatchObject(refused);
 
@@ -98,7 +98,7 @@ test('a refused document submitted again is still the same one', async () => {
   expect(await numbersOf(accountant, Approval.Approving)).toContain(documentNo);
 });
 
-test('only who takes part reads a document, with the record behind it', async () => {
+test('only submitter and approvers read a document, with the record behind it', async () => {
   const kinds = { 355520: 'CL2600000052', 102025: 'BG2600000007', 101003: 'CG2600000026' };
   for (const [moduleId, documentNo] of Object.entries(kinds)) {
     const { documentId, steps } = company.approvals.find((other) => other.documentNo === documentNo)!;
@@ -126,7 +126,7 @@ test('a revoked document leaves the inbox, and only an agreed one is voided', as
   expect(await ask(seller, Approval.RevokeRecord, command)).toMatchObject(accepted);
   expect(await numbersOf(manager, Approval.Approving)).not.toContain(documentNo);
   expect(await ask(manager, Approval.Approve, { documentId, agree: true })).toMatchObject(refused);
-  // Whoever didn't get the answer asks again.
+  // The seller repeats the request because the answer was lost.
   expect(await ask(seller, Approval.RevokeRecord, command)).toMatchObject(accepted);
   expect(await ask(manager, Approval.RevokeRecord, command)).toMatchObject(refused);
 });
@@ -149,7 +149,7 @@ test('lists are narrowed down by kind, number and submitter', async () => {
 const openEntries = async (filter: object) =>
   (await ask(seller, ListDocumentEntry, { filter: JSON.stringify(filter) })).data!;
 
-test('what a request pays of a business document is open no more, until it is refused', async () => {
+test('an amount that a request pays can not be requested again, until the request is refused', async () => {
   const [entry] = await openEntries({ objectId: 'r100', keyword: 'YW2600000200' });
   expect(entry).toMatchObject({ left_real: 100.1, amount_type: 80 });
   const pay = (left_real: number) =>
@@ -188,14 +188,14 @@ test('a request that is sent twice pays twice', async () => {
 });
 
 test.each([
-  ['nothing to pay', { requestAmount: 0 }],
-  ['less than nothing to pay', { requestAmount: -5 }],
+  ['an amount of 0', { requestAmount: 0 }],
+  ['an amount below 0', { requestAmount: -5 }],
   ['a word as its amount', { requestAmount: '五百' }],
   ['an unknown payee', { objectId: 'nobody' }],
   ['no type', { requestType: undefined }],
   ["another type's detail", { detailType: '31' }],
   ['no reason', { remark: ' ' }],
-  ['a day that is none', { arapTime: '2026-02-31' }],
+  ['an impossible date', { arapTime: '2026-02-31' }],
   ["another payee's document", { chargeDetail: [{ entry_id: 'e126', left_real: 1 }] }],
   [
     'one document twice',

@@ -41,7 +41,7 @@ function kindOf(params: URLSearchParams): ApprovalKind {
   return kind;
 }
 
-/** The time by which a list is ordered; none for a document that isn't in it. */
+/** Gives the time by which a list is sorted, or undefined for a document that isn't in the list. */
 type TimeOf = (document: ApprovalDocument, userId: string, company: Company) => string | undefined;
 
 const waitingForMe: TimeOf = (document, userId) =>
@@ -58,7 +58,7 @@ const submittedByMe =
     return submitter === userId && status !== statuses.draft && isUnderWay !== isFinished ? time : undefined;
   };
 
-/** The latest come first. */
+/** Lists documents, the latest first. */
 function list(timeOf: TimeOf, { company, params, user }: Call) {
   const criteria = readRecord(params.get('searchCriteria'));
   const condition = withoutBlank({
@@ -67,7 +67,7 @@ function list(timeOf: TimeOf, { company, params, user }: Call) {
     userName__like: textOf(criteria, 'submitUser'),
   });
   const documents = company.approvals
-    // What was deleted with its contract waits for nobody.
+    // A loan budget may have been deleted with its contract. Nobody has to decide on it any more.
     .filter(({ kind, documentNo }) => kind.find(company, documentNo))
     .map((document) => ({ document, time: timeOf(document, user!.extend.userId, company) ?? '' }))
     .filter(({ time }) => time)
@@ -141,7 +141,7 @@ function approve(call: Call): void {
   });
 }
 
-/** Submits, revokes or voids whatever record is named. */
+/** Submits, revokes or voids the record that the request names. */
 function changeTo(change: Change, call: Call): void {
   const { company, params, user } = call;
   const { userId } = user!.extend;

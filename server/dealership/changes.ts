@@ -5,11 +5,11 @@ import { now } from './times';
 export interface Changed {
   modify_time?: Row[string];
   modifier_id?: Row[string];
-  /** How the record stood before that user began: what somebody changes in a row is one change. */
+  /** The `modify_time` before this user began: all changes that one user makes in a row count as one. */
   modified_since?: Row[string];
 }
 
-/** Later than the change before, also within a second. */
+/** Gives a time that is later than the last change, even within the same second. */
 function timeAfter(before: Row[string], time: string): string {
   const last = String(before ?? '');
   if (time > last) return time;
@@ -26,7 +26,7 @@ export function changedBy(userId: string, before: Changed | undefined, time = no
   };
 }
 
-/** Whether a record still stands as it was read. */
+/** Whether nobody has changed a record since it was read. */
 export function isAsRead({ modify_time }: Changed, readTime: unknown): boolean {
   return (modify_time ?? '') === (readTime ?? '');
 }

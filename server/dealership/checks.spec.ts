@@ -3,7 +3,7 @@ import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { seedCompanies } from '../seed/companies';
 import { ask } from './asking';
 
-test('a check whose answer was lost is taken again, another one of the same state isn’t', async () => {
+test('the same check may come again after a lost answer, but not another one from an old copy', async () => {
   const [company] = seedCompanies(['http://north', 'http://south']);
   const [{ object_id, modify_time }] = company.tables.interested_customers;
   const check = (check_result: string) => {

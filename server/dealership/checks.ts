@@ -6,8 +6,8 @@ import type { Row } from './tables';
 import { now } from './times';
 
 /**
- * Marks every record that is named, or none when one of them is unknown or has changed since it was read. Whoever didn't
- * get the answer sends the same check again.
+ * Marks all named records as checked, or none if one of them is unknown or has changed since it was read. The same
+ * check may come again if its answer was lost.
  */
 function check(
   { company: { tables }, params, user }: Call,

@@ -11,7 +11,7 @@ import type { Row, Tables } from './tables';
 export interface StaffMember {
   userNo: string;
   password: string;
-  /** What he does, for whoever chooses a login. */
+  /** His job, which the server prints at its start beside each login. */
   post: string;
   extend: UserExtend;
   units: UserUnits;
@@ -24,13 +24,13 @@ export interface StoredFile {
   modified: string;
 }
 
-/** All that one company's server keeps. It lives in memory and begins anew from the seed. */
+/** Everything that one company's server stores. It is kept in memory, and begins with the seed at each start. */
 export interface Company {
   record: CompanyServer;
   stations: StationRecord[];
   departments: DepartmentRecord[];
   staff: StaffMember[];
-  /** Phones by their key: null once admitted, before that what they applied with. */
+  /** Phones by their key, each with its application, or with null once it has been admitted. */
   devices: Map<string, DeviceApplication | null>;
   /** For development: no phone needs to be admitted. */
   admitsAll: boolean;
@@ -40,25 +40,27 @@ export interface Company {
   subscriptions: Map<string, string>;
   files: Map<string, StoredFile>;
   tables: Tables;
-  /** Whatever was submitted, of every kind. */
+  /** All documents that were submitted, of every kind. */
   approvals: ApprovalDocument[];
-  /** Who decides on a kind, given by its module id: users by their ids, one after the other. */
+  /**
+   * The approvers of each kind of document, by the kind's module id: ids of users, in the order in which they decide.
+   */
   approvers: Map<number, string[]>;
   officeDocuments: OfficeDocument[];
   paymentRequests: PaymentRequest[];
   stockTakings: StockTaking[];
-  /** Contracts and loan budgets as somebody has sent them, with their numbers: the same letters again are a retry. */
+  /** The texts of saved contracts and loan budgets, each with the document's number. The same text again is a retry. */
   saves: Map<string, string>;
   avatars: AvatarStorage;
 }
 
-/** One request, whatever way its parameters came. */
+/** One request. Its parameters may have come in the address or in the body. */
 export interface Call {
   company: Company;
-  /** A list comes as a repeated name. */
+  /** A parameter with several values comes several times. */
   params: URLSearchParams;
   headers: Headers;
-  /** Who asks; null where an endpoint is open to everybody. */
+  /** The user who sends the request. He can only be null at endpoints that are open to everybody. */
   user: StaffMember | null;
   /** Answers with a cookie that stands for this user from now on. */
   startSession(member: StaffMember): void;
@@ -66,12 +68,15 @@ export interface Call {
   file?: File;
 }
 
-/** What is decided on, wherever it is kept. Its status is the document's only one. */
+/**
+ * A record that approvers decide on, whichever module keeps it. Its status is also the status of the document in
+ * approval.
+ */
 export interface BusinessRecord extends Changed {
   status?: Row[string];
 }
 
-/** What the store asks the module that keeps the records of a kind. */
+/** What the approvals need from the module that keeps the records of a kind. */
 export interface ApprovalKind<Kept extends BusinessRecord = BusinessRecord> {
   moduleId: string | number;
   moduleName: string;
@@ -84,9 +89,12 @@ export interface ApprovalKind<Kept extends BusinessRecord = BusinessRecord> {
   };
   /** What approvers read: fields under the names that clients know for the kind, or a board. */
   describe(record: Kept): object;
-  /** Refuses whoever may not change the status so. Without it, submitters revoke what is open and void what is agreed. */
+  /**
+   * Refuses users who may not change the status like this. Without a guard, submitters may revoke open documents and
+   * void approved ones.
+   */
   guard?(record: Kept, change: number, call: Call): void;
-  /** Brings other records in line with a new status. */
+  /** Changes other records that depend on the new status. */
   settle?(company: Company): void;
 }
 
@@ -109,7 +117,10 @@ export interface ApprovalDocument {
   documentId: number;
   documentNo: string;
   kind: ApprovalKind;
-  /** Begins with the first submission and ends with who has to decide, or with how it ended. */
+  /**
+   * Begins with the first submission. The last step names the approver who has to decide, or how the approval has
+   * ended.
+   */
   steps: ApprovalStep[];
 }
 
@@ -123,7 +134,7 @@ export interface OfficeDocument {
   loanObjectName?: string;
   /** Fields under the names that clients know for the kind, or a board that lays itself out. */
   content: Record<string, unknown>;
-  /** Of a vehicle purchase order: the order whole, and what its approver compares it with. */
+  /** Only for vehicle purchase orders: the whole order, and what its approver compares it with. */
   reference?: {
     order: Record<string, unknown>;
     conversions: Record<string, unknown>[];

@@ -8,7 +8,10 @@ import { findOpenCustomer, isOpenTo } from './maintainers';
 import { answerPage, makeFilter, readCondition } from './queries';
 import type { Row } from './tables';
 
-/** What a counterparty takes over from its customer. Contracts copy all of it, so it has nothing else. */
+/**
+ * The columns that a counterparty takes over from its customer. Contracts copy the whole counterparty, so it gets no
+ * others.
+ */
 const sharedColumns = [
   'object_id',
   'object_no',
@@ -26,7 +29,7 @@ const sharedColumns = [
   'object_property',
 ];
 
-/** A customer as it stands in contracts; once it is there, its account is kept. */
+/** Makes a counterparty of a customer. If there was one already, its bank account is kept. */
 export function toCounterparty(customer: Row, before?: Row): Row {
   return {
     ...Object.fromEntries(sharedColumns.map((column) => [column, customer[column] ?? null])),
@@ -35,7 +38,10 @@ export function toCounterparty(customer: Row, before?: Row): Row {
   };
 }
 
-/** Customers may sign contracts as counterparties, under the id that they have. Asked again, it is the same one. */
+/**
+ * Makes a customer a counterparty, which may sign contracts. It has the customer's id, so a repeated request gives the
+ * same one.
+ */
 function createCounterparty(call: Call): Row {
   const customer = findOpenCustomer(call, readRecord(call.params.get('jsonData'))['objectId']);
   const rows = call.company.tables.related_objects;

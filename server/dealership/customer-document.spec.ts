@@ -25,7 +25,7 @@ const plan = { opCode: 'CREATE', back_id: 'new', plan_back_time: '2031-05-05' };
 
 test.each<[string, unknown, string]>([
   ['without a name', { interested_customers: [{ ...renamed, object_name: ' ' }] }, '客户名称不能为空'],
-  ['with a day that is none', followUps({ ...plan, plan_back_time: '2031-02-31' }), '2031-02-31'],
+  ['with an impossible date', followUps({ ...plan, plan_back_time: '2031-02-31' }), '2031-02-31'],
   ['with a word as a number', vehicles({ vehicle_count: '两' }), '两'],
   ['with a record as a text', followUps({ ...plan, back_content: { toString: 1 } }), '格式错误'],
   ['without an opCode', followUps({ ...plan, opCode: undefined }), '格式错误'],
@@ -39,20 +39,20 @@ test.each<[string, unknown, string]>([
   ['of two customers', { interested_customers: [renamed, { ...renamed, object_id: 'c1001' }] }, '格式错误'],
   ['of nobody', { interested_customers: [{ ...anchor, object_id: 'nobody' }] }, '已被删除'],
   ['that is a list', [renamed], '格式错误'],
-  ['with a table that is none', { interested_customers: [renamed], presell_visitor: [] }, 'presell_visitor'],
+  ['with an unknown table', { interested_customers: [renamed], presell_visitor: [] }, 'presell_visitor'],
   ['that changes nobody', { interested_customers: [{ ...renamed, object_id: 'nobody' }] }, '已被删除'],
   ['that changes a plan that is gone', followUps({ ...plan, opCode: 'UPDATE' }), '已被删除'],
   ['with an unknown result', leads({ visit_result: 77 }), '77'],
   ['with an unknown way to buy', leads({ buy_type: '999' }), '999'],
   ['with an unknown level', leads({ intent_level: 'ZZ' }), 'ZZ'],
-  ['with fewer vehicles than none', leads({ purpose_quantity: -5 }), '-5'],
+  ['with a quantity below 0', leads({ purpose_quantity: -5 }), '-5'],
 ])('a document %s is refused and changes nothing', async (_, document, message) => {
   const before = structuredClone(company.tables);
   expect(await save(document)).toMatchObject({ ret: 1, msg: expect.stringContaining(message) });
   expect(company.tables).toEqual(before);
 });
 
-/** What comes before the faulty record would change something. */
+/** The customer's new name comes before the faulty record, and must not be stored either. */
 function followUps(...presell_visitors_back: unknown[]) {
   return { interested_customers: [renamed], presell_visitors_back };
 }
@@ -70,7 +70,7 @@ function vehicles(vehicle: object) {
 test('a document that arrives twice is stored once, with all its new records', async () => {
   const document = {
     interested_customers: [
-      // Some of this is the server's to say, some of it only lists know.
+      // The server sets `maintainer_id` itself, and only its lists have `contract_count`.
       {
         opCode: 'CREATE',
         object_id: 'c-new',
@@ -114,7 +114,7 @@ test('a document that arrives twice is stored once, with all its new records', a
   expect(vehicles).toMatchObject([{ vehicle_count: 3, is_our_purchase: false }]);
 });
 
-test('what a change leaves out stays, but for what is cleared that way', async () => {
+test('columns that a change leaves out stay, except those that are cleared by that', async () => {
   const introducer = { introducer_id: 'c1001', introducer_no: 'KH10001', introducer_name: '李建国' };
   await save({ interested_customers: [{ ...renamed, remark: '老客户', ...introducer }] });
   await save({ interested_customers: [renamed] });
@@ -123,13 +123,13 @@ test('what a change leaves out stays, but for what is cleared that way', async (
 });
 
 test.each<[string, object, string | null, string?]>([
-  ['stays with those who have it', { maintenance_name: '王强,李敏' }, 'u1001,u2001'],
-  ['is not taken from them by its editor', { maintenance_name: '欧阳建国' }, 'u1001,u2001', '3001'],
-  ['is given away by nobody else', { maintenance_name: '李敏' }, 'u1001,u2001'],
-  ['is given to somebody else by the manager', { maintenance_name: '赵秀英' }, 'u4002', '2001'],
-  ['is kept without anybody', { maintenance_name: '', optionValue: 'without_maintainer' }, null],
-  ['goes to its editor where it is free', { object_id: 'c1008', maintenance_name: '王强' }, 'u1001'],
-  ['is not given away where it is free', { object_id: 'c1008', maintenance_name: '李敏' }, null],
+  ['keeps its maintainers if their names are sent', { maintenance_name: '王强,李敏' }, 'u1001,u2001'],
+  ['can not be claimed by a colleague', { maintenance_name: '欧阳建国' }, 'u1001,u2001', '3001'],
+  ['can not be left to one maintainer by the other', { maintenance_name: '李敏' }, 'u1001,u2001'],
+  ['can be given to somebody else by the manager', { maintenance_name: '赵秀英' }, 'u4002', '2001'],
+  ['can be kept without a maintainer', { maintenance_name: '', optionValue: 'without_maintainer' }, null],
+  ['that is free can be claimed', { object_id: 'c1008', maintenance_name: '王强' }, 'u1001'],
+  ['that is free can not be given away', { object_id: 'c1008', maintenance_name: '李敏' }, null],
   ['that is new goes to its editor', { object_id: 'n', opCode: 'CREATE', maintenance_name: '李敏' }, 'u1001'],
   [
     'that is new can be given away',
@@ -143,7 +143,7 @@ test.each<[string, object, string | null, string?]>([
   expect(data!['interested_customers']).toMatchObject([{ maintainer_id }]);
 });
 
-test('of two colleagues with one name, only the editor is clear', async () => {
+test('a name that two colleagues share is only clear if one of them is the editor', async () => {
   const named = (maintenance_name: string) =>
     save({ interested_customers: [{ ...renamed, maintenance_name }] }, '2001');
   for (const name of ['李敏', '赵秀英']) {
@@ -158,7 +158,7 @@ const story = { opCode: 'NONE', object_id: 'c1003' };
 const findFollowUp = (id: string) =>
   company.tables.presell_visitors_back.find((row) => row['back_id'] === id);
 
-test('an old copy does not undo what has been done since, and what was checked stays', async () => {
+test('an old copy does not reopen a finished follow-up, and a checked one can not be changed', async () => {
   const done = findFollowUp('b-visited');
   const moved = {
     opCode: 'UPDATE',
@@ -215,7 +215,7 @@ test.each<[string, object, number]>([
   const day = daysFromNow(3).slice(0, 10);
   const { presell_visitors_back = [], ...customer } = {
     ...renamed,
-    // Whoever has bought has no open plan.
+    // A customer who has bought, and has no open plan.
     object_id: 'c1021',
     plan_back_time: day,
     ...sent,

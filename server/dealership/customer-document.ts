@@ -42,7 +42,7 @@ const customerDocument: DocumentKind = {
           'customer_group_id',
           'customer_group_name',
           'remark',
-          // These two ask for maintainers, and aren't kept.
+          // These two columns choose the customer's maintainers, and aren't stored.
           'maintenance_name',
           'optionValue',
         ],
@@ -169,7 +169,7 @@ const customerDocument: DocumentKind = {
   },
 };
 
-/** Saves what has changed of one customer, or tells to whom a short message went. */
+/** Saves the changes of one customer, or records a short message that was sent to several. */
 function save(call: Call): unknown {
   const sent = readRecord(call.params.get('jsonData'));
   if ('customers' in sent) return addVisits(sent, call);

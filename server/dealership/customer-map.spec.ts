@@ -38,7 +38,7 @@ test.each([
   for (const { object_name } of customers) expect(object_name).toMatch(names);
 });
 
-test('only who may look over others’ shoulders sees their customers, all, by station or none', async () => {
+test('only users with the right see colleagues’ customers, and can narrow them down by station', async () => {
   const count = async (query: Partial<CustomerMapQuery>, userNo?: string) =>
     (await askMap(query, userNo)).total.total_customer!;
   expect(await count({})).toBe(await count({ onlySelf: true }));

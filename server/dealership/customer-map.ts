@@ -27,7 +27,9 @@ function hasCounties(province: string, city: string): boolean {
   return !!cities?.find(({ name }) => name === city)?.children;
 }
 
-/** The customers whom the caller may see in a region, counted by the regions within it; in a county, the customers too. */
+/**
+ * The customers whom the caller may see in a region, counted by the regions within it; in a county, the customers too.
+ */
 function mapCustomers({ company, params, user }: Call) {
   const query = readRecord(params.get('jsonData'));
   const [province, city, area, profession, stationId] = [
@@ -37,7 +39,7 @@ function mapCustomers({ company, params, user }: Call) {
     'profession',
     'stationId',
   ].map((name) => textOf(query, name));
-  // A city without counties is its own only county.
+  // A city without counties counts as its own only county.
   const region = { province, city, area: area === city ? '' : area };
   const isWanted = makeFilter(withoutBlank({ ...region, profession }), customerColumns);
   const belongsToStation = staffOf(company, stationId);
@@ -76,7 +78,7 @@ function mapCustomers({ company, params, user }: Call) {
   };
 }
 
-/** Whether a colleague belongs to a station; to none in particular, everybody does. */
+/** Gives a test whether a colleague belongs to a station. Without a station, everybody passes. */
 function staffOf({ departments, tables }: Company, stationId: string): (userId: string) => boolean {
   if (!stationId) return () => true;
   const units = departments.filter((unit) => unit.default_station === stationId).map((unit) => unit.unit_id);
@@ -86,7 +88,7 @@ function staffOf({ departments, tables }: Company, stationId: string): (userId: 
   return (userId) => ids.has(userId);
 }
 
-/** The vehicles that are counted for a customer. */
+/** The number of vehicles in the rows of these customers. */
 const countFor = (rows: readonly Row[], column: string, customers: readonly Row[]) => {
   const ids = new Set(customers.map((customer) => customer['object_id']));
   return sum(

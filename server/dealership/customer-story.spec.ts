@@ -20,7 +20,7 @@ async function read(objectId: string) {
   return data!;
 }
 
-test('a customer comes with all that hangs on it', async () => {
+test('a customer comes with his leads, follow-ups and vehicles', async () => {
   const document = await read('c1003');
   expect(document['interested_customers']).toMatchObject([
     {
@@ -52,7 +52,7 @@ test('the story of a customer tells each follow-up once, and one without a day i
 
 test.each<[string, string, string, string | null, string?]>([
   // Customer 1011 belongs to 13, 1005 to 13 and 3.
-  ['claims a customer of somebody whose id has his own in it', 'c1011', '3,13', '3,13', '3001'],
+  ['claims a customer of a colleague whose id contains his own', 'c1011', '3,13', '3,13', '3001'],
   ['claims one that a colleague has given up since', 'c1011', '3,13,u4002', '3,13', '3001'],
   ['assigns a free customer', 'c1008', 'u4002,', 'u4002', '2001'],
   ['assigns one, and leaves a colleague who has joined since', 'c1005', 'u4002,13', 'u4002,13,3', '2001'],

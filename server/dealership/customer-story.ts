@@ -8,7 +8,7 @@ import { findOpenCustomer } from './maintainers';
 import { groupBy, type Row } from './tables';
 import { now } from './times';
 
-/** A customer with all that hangs on it. */
+/** A customer with his leads, follow-ups and vehicles. */
 function readDocument(call: Call) {
   const { company } = call;
   const customer = findOpenCustomer(call, call.params.get('objectId'));

@@ -6,7 +6,7 @@ import { colleagueNames, maintainersOf } from './maintainers';
 import { answerPage, makeFilter, readCondition, sortRows } from './queries';
 import { groupBy, newest, type Row } from './tables';
 
-/** What customers can be asked by; all of it is in their rows. */
+/** The columns of `customerRows` by which customers can be found. */
 export const customerColumns = [
   'object_id',
   'object_no',
@@ -74,7 +74,7 @@ export function customerRows({ tables }: Company, customers = tables.interested_
   });
 }
 
-/** Open leads first, the newest first among them: pages take the first one for the one that counts. */
+/** Open leads first, the newest first among them, since pages go by the first lead. */
 export function sortLeads(leads: readonly Row[]): Row[] {
   const timeOf = (lead: Row) => String(lead['create_time'] ?? '');
   return [...leads].sort(
@@ -95,7 +95,7 @@ function resultOf(customer: Row, leads: readonly Row[]): string {
   return '潜在';
 }
 
-/** Whoever may not look over others' shoulders sees the own customers only, whatever is asked. */
+/** Users who may not see their colleagues' customers only see their own, whatever the request asks for. */
 export function mayBeSeenBy(user: StaffMember | null): (row: Row) => boolean {
   if (isAllowed(user, PopedomCodes.Crm.SkipLevel)) return (row) => !!row['maintainer_id'];
   return (row) => maintainersOf(row).includes(String(user?.extend.userId));

@@ -83,7 +83,7 @@ export interface Dealership extends HttpServer {
 }
 
 export function createDealership(company: Company): Dealership {
-  // All companies' servers of one machine share its cookies.
+  // Browsers share cookies between all servers of one machine, so each company's cookie has a name of its own.
   const cookieName = `session-${company.record.companyNo}`;
 
   const server = createHttpServer(async ({ path, params, headers, file }, context) => {
@@ -107,7 +107,7 @@ export function createDealership(company: Company): Dealership {
       });
       if (answer instanceof Response) return answer;
       const members = answer instanceof Envelope ? answer.members : { data: answer };
-      // Some dealerships have a proxy in front that lets browsers keep what they were answered.
+      // Some dealerships have a proxy that lets browsers answer from their cache, so this server does the same.
       return context.json({ ret: 0, msg: '', ...members }, 200, { 'Cache-Control': 'max-age=600' });
     } catch (failure) {
       if (failure instanceof Refusal) return context.json({ ret: 1, msg: failure.message });

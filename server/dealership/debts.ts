@@ -16,7 +16,7 @@ interface Debt {
   due: Row[string];
 }
 
-/** Contracts that have been agreed on are owed until all their money has arrived; the rest has a table of its own. */
+/** An approved contract is owed until all its money has arrived. Other debts have a table of their own. */
 function receivables({ tables }: Company): Debt[] {
   const contracts = tables.vehicle_sale_contracts
     .filter(({ status }) => [statuses.agreed, 60].includes(Number(status)))
@@ -37,7 +37,7 @@ function receivables({ tables }: Company): Debt[] {
   return [...contracts, ...others];
 }
 
-/** What has been asked for is owed until it is paid. */
+/** A business document is owed until it is paid, even if its payment has been requested. */
 function payables({ tables }: Company): Debt[] {
   const names = new Map(
     [...tables.interested_customers, ...tables.related_objects].map((row) => [
@@ -56,7 +56,7 @@ function payables({ tables }: Company): Debt[] {
 
 type Kind = '应收' | '应付';
 
-/** Debts of one business line, and in a trend of one month, in 万元. */
+/** One row for each business line, and in a trend for each of its months. Amounts are in 万元. */
 function answerDebts(kind: Kind, byMonth: boolean) {
   return ({ company, params }: Call): Row[] => {
     const wanted = params.get('objectName');
@@ -78,7 +78,7 @@ function answerDebts(kind: Kind, byMonth: boolean) {
     return [...rows.values()].map(({ normal, overdue, row }) => ({
       ...row,
       [`正常${kind}`]: normal / 1e6,
-      // As the database writes it.
+      // The database gives this amount as a text.
       [`逾期${kind}`]: (overdue / 1e6).toFixed(6),
       ...(!byMonth && { [`${kind}总额`]: (normal + overdue) / 1e6 }),
     }));

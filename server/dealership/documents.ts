@@ -14,7 +14,7 @@ function readNumber(text: string): number | undefined {
   return text.trim() && Number.isFinite(Number(text)) ? Number(text) : undefined;
 }
 
-/** What is kept of a value, whether it came as a text or not; undefined where it is none of its kind. */
+/** Converts a value, which may have come as a text, to the form that is stored. Undefined if it isn't of this kind. */
 const readers = {
   text: (text: string) => text,
   number: readNumber,
@@ -26,11 +26,11 @@ const readers = {
 };
 type ColumnKind = keyof typeof readers;
 
-/** What a record takes over of what was sent. */
+/** The columns that a stored record takes over from a sent one. */
 export interface SentColumns {
   /**
-   * What may be sent. Senders give back whole records: whatever else is in them the server keeps itself, or its lists
-   * have joined it in, and it is passed over.
+   * Clients send back whole records as they have read them. Columns that aren't named here are ignored: the server sets
+   * them itself, or only its lists have them.
    */
   columns: Partial<Record<ColumnKind, readonly string[]>>;
   /** Columns that hold nothing but one of these codes, or nothing at all. */
@@ -39,7 +39,7 @@ export interface SentColumns {
   clearedByAbsence?: readonly string[];
 }
 
-/** One table of a document, as those who send records for it know it. */
+/** One table of a document, with the rules for the records that clients send for it. */
 export interface DocumentTable extends SentColumns {
   name: keyof Tables;
   /** The column that names a record. */
@@ -48,22 +48,25 @@ export interface DocumentTable extends SentColumns {
   owner: string;
   /** Columns that can't be empty, with what the user calls them. */
   required?: Record<string, string>;
-  /** Whether a stored record takes a change, or its deletion. One that doesn't stays as it is, or refuses all. */
+  /**
+   * Gives false if a stored record stays as it is, in spite of the sent change or deletion. May also refuse the whole
+   * document.
+   */
   takes?(sent: JsonRecord, before: Row, call: Call): boolean;
   /** Adds to a new or changed record what the server itself keeps there; may refuse the change. */
   complete?(row: Row, before: Row | undefined, call: Call): Row;
 }
 
 export interface DocumentKind {
-  /** That of the document's own record comes first. */
+  /** The table of the document's own record comes first. */
   tables: readonly [DocumentTable, ...DocumentTable[]];
   /** Adds to the changed tables what follows from the document as a whole. */
   conclude?(document: Row, tables: Tables, sent: JsonRecord, call: Call): void;
 }
 
 /**
- * Saves what has changed of one document, all of it or nothing: each record says by its `opCode` what to do with it.
- * Records have their keys before they are first sent, so one that arrives twice is still one. Gives the saved records.
+ * Saves the changes of one document, all of them or none. The `opCode` of each record says what to do with it. Clients
+ * give new records their keys, so one that arrives twice is stored once. Gives the saved records.
  */
 export function saveDocument({ tables, conclude }: DocumentKind, sent: JsonRecord, call: Call) {
   const stored = call.company.tables;
@@ -74,12 +77,12 @@ export function saveDocument({ tables, conclude }: DocumentKind, sent: JsonRecor
   if (!record || others.length) throw new Refusal(malformed);
   const documentId = keyOf(record, own);
 
-  // Copies take the changes. They replace the stored tables once nothing has been refused.
+  // The changes are made in copies, which replace the stored tables once nothing has been refused.
   const changed = { ...stored };
   const saved: Partial<Tables> = {};
   for (const table of tables) {
     const rows = (changed[table.name] = [...stored[table.name]]);
-    // A document is never deleted this way, and only its own record can be sent for its name alone.
+    // The document's own record can't be deleted here. It may be sent unchanged, only to name the document.
     const opCodes = ['CREATE', 'UPDATE', table === own ? 'NONE' : 'DELETE'];
     saved[table.name] = recordsOf(sent, table.name)
       .map((record) => {

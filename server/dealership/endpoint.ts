@@ -12,10 +12,10 @@ export interface Endpoint {
   answer(call: Call): unknown;
 }
 
-/** The request can't be granted; the message is the user's. */
+/** Refuses a request. The message is for the user. */
 export class Refusal extends Error {}
 
-/** Why nothing can be done with a record that a colleague has deleted. */
+/** The message about a record that a colleague has deleted. */
 export const goneText = '该记录已被删除，请返回列表刷新';
 
 export class Envelope {

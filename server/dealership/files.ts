@@ -3,10 +3,13 @@ import { ApiEndpoints } from '../../src/domain/server/api-endpoints';
 import { findStaff, type Company, type StoredFile } from './company';
 import { Refusal, type Call, type Endpoint } from './endpoint';
 
-/** Kinds that a browser may show; all others are only ever saved, so that no upload becomes a page of this server. */
+/**
+ * Types that a browser may show. Files of all others are only downloaded, so that no upload can act as a page of this
+ * server.
+ */
 const shownKinds = /^(image\/(png|jpeg|gif|webp)|application\/pdf|text\/plain)$/;
 
-/** Whoever has a picture's address may see it: nobody guesses one. */
+/** Pictures need no login, since nobody can guess their addresses. */
 const picturePath = '/Attachment/Attachment_picture.action';
 const secret = randomBytes(32);
 const keyOf = (name: string) => createHmac('sha256', secret).update(name).digest('hex');
@@ -15,7 +18,7 @@ function pictureAddress({ record }: Company, name: string): string {
   return `${record.serverUrl}${picturePath}?key=${keyOf(name)}`;
 }
 
-/** The stored names of pictures, joined by ";", as their addresses, joined by ",". */
+/** Turns the stored names of pictures, joined by ";", into their addresses, joined by ",". */
 export function pictureAddresses(company: Company, names: unknown): string {
   return String(names ?? '')
     .split(';')
@@ -24,7 +27,7 @@ export function pictureAddresses(company: Company, names: unknown): string {
     .join(',');
 }
 
-/** The address of a small picture ends with "-avatar". Here both are the same one. */
+/** The address of a small picture ends with "-avatar". This server sends the same picture for both. */
 function sendPicture({ company, params }: Call): Response {
   const key = params.get('key')?.replace(/-avatar$/, '');
   const file = [...company.files.values()].find(({ name }) => keyOf(name) === key);
@@ -42,7 +45,7 @@ export const fileEndpoints: Endpoint[] = [
   { path: ApiEndpoints.File.getAttachmentLastModifyTime, answer: (call) => find(call).modified },
 ];
 
-/** Whose file it is, and of what kind, stands beside it: a client may send it without its own headers. */
+/** Parameters beside the file name its user and its type, since clients may send it without their own headers. */
 async function keep({ company, user, params, file }: Call): Promise<{ fileName: string }> {
   if (!file) throw new Refusal('没有收到文件');
   const isOwn = findStaff(company, params.get('userNo')?.trim() ?? null) === user;
@@ -50,7 +53,7 @@ async function keep({ company, user, params, file }: Call): Promise<{ fileName: 
   return { fileName: await keepFile(company, file) };
 }
 
-/** Files lie under a name made here; no path that was sent is ever used. */
+/** Stores a file under a name that is made here. A path in the sent name is never used. */
 export async function keepFile(company: Company, file: File): Promise<string> {
   const name = `${newStamp(company)}_${lastSegment(file.name)}`;
   const bytes = new Uint8Array(await file.arrayBuffer());
@@ -74,7 +77,7 @@ function reply({ name, type, bytes }: StoredFile): Response {
   });
 }
 
-/** Clients put folders of their own before the stored name, and a record's number without a "/" between them. */
+/** Clients put folders of their own before the stored name, and a record's number without a "/" after it. */
 function find({ company, params }: Call): StoredFile {
   const name = lastSegment(params.get('filePath') || params.get('fileName') || '');
   const [ownName] = /\d{17}_.*$/.exec(name) ?? [name];

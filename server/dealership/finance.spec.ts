@@ -14,7 +14,7 @@ beforeEach(() => {
   [company] = seedCompanies(['http://north', 'http://south']);
 });
 
-test('the entries of all accounts come to the totals, and each leaves what the next one finds', async () => {
+test('the entries of all accounts add up to the totals, and each begins with the balance of the one before', async () => {
   const days = { beginTime: daysFromNow(-100).slice(0, 10), endTime: daysFromNow(0, '23:59:59') };
   const query = async <Data>(path: string, criteria: object, pageNo = 1) => {
     const searchCriteria = JSON.stringify(criteria);

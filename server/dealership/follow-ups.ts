@@ -8,8 +8,8 @@ import type { Row, Tables } from './tables';
 import { now, readTime } from './times';
 
 /**
- * What the server itself keeps in a follow-up, whichever way it came about. It stays with whoever planned it, is open
- * until it has taken place, and waits for its check from the start.
+ * Sets the columns of a follow-up that clients can't choose. It belongs to the user who has planned it, is open until
+ * it has taken place, and has its checkers from the start.
  */
 export function completeFollowUp(followUp: Row, company: Company, { extend }: StaffMember): Row {
   const isDone = !!followUp['real_back_time'];
@@ -27,7 +27,7 @@ export function completeFollowUp(followUp: Row, company: Company, { extend }: St
   };
 }
 
-/** A follow-up that no page has made. */
+/** Makes a follow-up for a request that sends no record with a key of its own. */
 export function newFollowUp(followUp: Row, company: Company, user: StaffMember): Row {
   return {
     back_id: randomUUID(),
@@ -37,7 +37,10 @@ export function newFollowUp(followUp: Row, company: Company, user: StaffMember):
   };
 }
 
-/** Passes over what an old copy says about a follow-up that has taken place since, and keeps one that was checked. */
+/**
+ * Gives false for an old copy that would reopen a follow-up which has taken place since. A checked follow-up can't be
+ * changed.
+ */
 export function takesChange(sent: JsonRecord, before: Row): boolean {
   if (sent['opCode'] !== 'DELETE' && before['real_back_time'] && !sent['real_back_time']) return false;
   if (before['check_status'] === '已检查') throw new Refusal('该跟进已检查，不能修改');
@@ -45,8 +48,9 @@ export function takesChange(sent: JsonRecord, before: Row): boolean {
 }
 
 /**
- * Pages move the open plans of a customer whose follow-ups they know, to a day given with the customer or a lead. Where
- * none is open they send an empty list, and the server plans for that day.
+ * Gives the day for which the server has to plan a follow-up. When the user chooses a day with a customer or a lead,
+ * pages move the customer's open plans to it. If none is open, they send an empty list of follow-ups, and the server
+ * makes the plan.
  */
 export function findDayToPlan(sent: JsonRecord, stored: Tables): string | undefined {
   if (!sent['presell_visitors_back'] || recordsOf(sent, 'presell_visitors_back').length) return undefined;
@@ -66,7 +70,7 @@ interface Checker {
   avatar_url: Row[string];
 }
 
-/** Those who may check follow-ups. */
+/** Colleagues who may check follow-ups. */
 function defaultCheckers({ staff }: Company): Checker[] {
   return staff
     .filter((member) => isAllowed(member, PopedomCodes.Crm.CustomerFollowUp.Check))

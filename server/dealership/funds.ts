@@ -8,7 +8,7 @@ import { answerPage, contains } from './queries';
 import { groupBy, type Row } from './tables';
 import { now, readTime } from './times';
 
-/** From one second to another, both meant. */
+/** The first and the last second, including both. */
 type Period = readonly [begin: string, end: string];
 
 function readPeriod({ params }: Call): Period {
@@ -59,7 +59,7 @@ function listAccounts({ company: { tables }, params }: Call) {
         accountNo: account['account_no'],
         bankAccountName: account['bank_account_name'],
         bankName: account['bank_name'],
-        // As the database writes it.
+        // The database gives this amount as a text.
         beginningBalance: moved.beginning.toFixed(2),
         creditAmount: moved.credit,
         debitAmount: moved.debit,
@@ -93,7 +93,7 @@ function totalAccounts(call: Call) {
   };
 }
 
-/** The entries of an account that are asked for, the latest first, each with what it left on the account. */
+/** The entries of an account that are asked for, the latest first, each with the account's balance after it. */
 function findEntries(call: Call): Row[] {
   const { tables }: Company = call.company;
   const sent = readRecord(call.params.get('searchCriteria'));

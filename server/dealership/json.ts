@@ -2,7 +2,7 @@ import { Refusal } from './endpoint';
 
 export type JsonRecord = Record<string, unknown>;
 
-/** What users read when a page sent what no page should. */
+/** The message for data that no page should send. */
 export const malformed = '提交的数据格式错误';
 
 export function isRecord(value: unknown): value is JsonRecord {
@@ -15,7 +15,7 @@ export function readRecord(text: string | null, refusal = malformed): JsonRecord
     const value: unknown = JSON.parse(text || '{}');
     if (isRecord(value)) return value;
   } catch {
-    // Refused below.
+    // A text that isn't JSON is refused below.
   }
   throw new Refusal(refusal);
 }

@@ -49,7 +49,7 @@ export function leadRows({ tables }: Company, leads = tables.presell_visitors): 
   });
 }
 
-/** Leads belong to their seller and to whoever looks after the customer. */
+/** A lead may be followed by its seller and by those who look after the customer. */
 function mayFollow(user: Call['user']): (lead: Row) => boolean {
   const userId = user!.extend.userId;
   const seesAll = isAllowed(user, PopedomCodes.Crm.SkipLevel);
@@ -77,7 +77,7 @@ function findLead({ tables }: Company, params: URLSearchParams): Row | undefined
   return tables.presell_visitors.find((lead) => lead['visitor_no'] === visitorNo);
 }
 
-/** How a lead and its follow-ups name their customer. */
+/** The customer's data under the names that leads and follow-ups have for it. */
 function contactOf({ tables }: Company, lead: Row): Row {
   const customer = tables.interested_customers.find((row) => row['object_id'] === lead['visitor_id']);
   return {
@@ -115,7 +115,10 @@ function isOpen(lead: Row | undefined): boolean {
   return !!lead && [0, 30].includes(Number(lead['visit_result']));
 }
 
-/** Colleagues add to each other's customers, but only those whose lead, follow-up or customer it is delete anything. */
+/**
+ * Colleagues may add leads and follow-ups to each other's customers. Only their owner and those who look after the
+ * customer may delete them.
+ */
 export function guardRemoval(
   sent: JsonRecord,
   ownerId: Row[string],
@@ -138,7 +141,7 @@ function endLead(call: Call): void {
   const { params } = call;
   const lead = findOwnLead(call);
   const [result, reason] = [Number(params.get('visitResult')), params.get('reason')];
-  // Whoever didn't get the answer sends the same end again.
+  // The same request may come again if its answer was lost.
   if (result && lead['visit_result'] === result && (result === 50 || lead['reason'] === reason)) return;
   if (!isOpen(lead)) throw new Refusal('该线索已经结束');
   if (result !== 50 && !(result === 20 && reason)) throw new Refusal('请选择失败原因');
@@ -174,7 +177,7 @@ function planFollowUp(call: Call): Row {
   return toCamelCase(followUp);
 }
 
-/** Won and lost leads stay as they are. Whoever didn't get the answer sends the same loss again. */
+/** Won and lost leads can't be changed. The same loss may come again if its answer was lost, and is then ignored. */
 export function takesLeadChange(sent: JsonRecord, before: Row): boolean {
   const result = Number(before['visit_result']);
   if (sent['opCode'] === 'DELETE' && result === 10) throw new Refusal('已成交的线索不能删除');
@@ -186,7 +189,7 @@ export function takesLeadChange(sent: JsonRecord, before: Row): boolean {
   throw new Refusal('成交和战败的线索不能修改');
 }
 
-/** What the server itself keeps in a lead. Nobody but a contract says that it is won. */
+/** Sets the columns of a lead that clients can't choose. Only a contract marks a lead as won. */
 export function completeLead(lead: Row, before: Row | undefined, { user }: Call): Row {
   const sent = Number(lead['visit_result']);
   const visit_result = (sent === 10 ? before?.['visit_result'] : sent) || null;
@@ -201,8 +204,8 @@ export function completeLead(lead: Row, before: Row | undefined, { user }: Call)
 }
 
 /**
- * Follow-ups that are saved with a lead are about it, and a next one is about what the one before was about. Each keeps
- * how promising the lead was when it was planned, and when it was done.
+ * Links follow-ups to the lead that was saved with them, or else to the lead of the follow-up that has just taken
+ * place. Each keeps the lead's levels from when it was planned and from when it was done.
  */
 export function linkToLeads(sent: JsonRecord, { presell_visitors, presell_visitors_back }: Tables): void {
   const ids = new Set(recordsOf(sent, 'presell_visitors_back').map(({ back_id }) => back_id));
@@ -212,7 +215,7 @@ export function linkToLeads(sent: JsonRecord, { presell_visitors, presell_visito
   const leadWith = (visitorNo: Row[string]) =>
     presell_visitors.find((row) => row['visitor_no'] === visitorNo);
   for (const back of saved) {
-    // A plan outlives the lead that it was made for.
+    // An open plan whose lead has ended can move to another lead.
     const isFree = !back['real_back_time'] && !isOpen(leadWith(back['visitor_no']));
     back['visitor_no'] = (isFree && visitorNo) || (back['visitor_no'] ?? visitorNo);
     const lead = leadWith(back['visitor_no']);
@@ -232,7 +235,7 @@ export function leadOf(sent: JsonRecord): string | undefined {
   return lead && textOf(lead, 'visitor_no');
 }
 
-/** Open leads tell when their customer is seen next. Without a plan they keep the last day. */
+/** Writes the day of the customer's next plan into his open leads. Without a plan, they keep the last day. */
 export function followNextPlan(tables: Tables, customerId: Row[string]): void {
   const [next] = tables.presell_visitors_back
     .filter((back) => back['object_id'] === customerId && !back['real_back_time'] && back['plan_back_time'])

@@ -19,10 +19,12 @@ import {
 } from './loan-budgets';
 import type { Row } from './tables';
 
-/** Agreed on: what changes from here on is an addition. */
+/** From this status on, a loan budget is approved, and changes are additions. */
 const agreedFrom = 40;
 
-/** What can still be changed of a loan that has been agreed on; what follows from it comes along. */
+/**
+ * The columns of an approved loan that can still be changed, by its status, with those that are calculated from them.
+ */
 const openWhenAgreed: Partial<Record<number, string[]>> = {
   40: ['loan_amount', 'rate_type', 'interest_rate', 'period_number', 'month_pay', 'interest'],
   50: ['month_pay', 'interest'],
@@ -36,7 +38,10 @@ function isOwn(company: Company, budget: Row, userId: string): boolean {
   return findContract(company, budget)?.['seller_id'] === userId;
 }
 
-/** Sellers have their own loan budgets in hand until these are agreed on, others what comes on top. */
+/**
+ * Sellers may change their own loan budgets until these are approved. Later additions, and colleagues' budgets, need
+ * the right `AdditionalFees`.
+ */
 function guardRight({ company, user }: Call, budget: Row): void {
   const { AdditionalFees, Budget } = PopedomCodes.Budget;
   const isAddition = Number(budget['status']) >= agreedFrom;
@@ -145,7 +150,10 @@ function pickColumns(row: Row, columns: readonly string[] = Object.keys(row)): R
   return Object.fromEntries(columns.filter((column) => column in row).map((column) => [column, row[column]]));
 }
 
-/** Who borrows, by the id that a new budget names. The vehicles are registered with the same one at first. */
+/**
+ * The borrower whom a new budget names by his id, or else the contract's customer. At first the vehicles are registered
+ * with him too.
+ */
 function borrowerOf({ tables }: Company, contract: Row, id: unknown): Row {
   const { customer_id, customer_no, customer_name } = contract;
   const [borrower] = [...tables.related_objects, ...tables.interested_customers].filter(
@@ -165,7 +173,10 @@ function borrowerOf({ tables }: Company, contract: Row, id: unknown): Row {
   };
 }
 
-/** A new budget for a group that has one is a retry, while nobody else has seen it. */
+/**
+ * Finds the stored budget that is saved. If the vehicle group of a new budget has one already, this is a retry, as long
+ * as the stored one is a draft that nobody else has changed.
+ */
 function findStored(
   company: Company,
   header: JsonRecord,
@@ -191,7 +202,7 @@ function findStored(
   return before;
 }
 
-/** What was agreed on can only be ended. */
+/** Changes the charges as sent. Those of an approved budget can only be terminated. */
 function changeCharges(
   stored: readonly Row[],
   sent: JsonRecord,

@@ -29,7 +29,7 @@ const budgetAt = (status: number) =>
   )!;
 
 test.each([
-  // What a save of another loan with one charge less leaves, or why there is none.
+  // The loan and the charges after a save that changes the loan and drops a charge; undefined if the save is refused.
   [10, seller, { loan_amount: 1, charges: [10, 10] }],
   [10, other, undefined],
   [20, manager, { loan_amount: 1, charges: [10, 10] }],
@@ -55,7 +55,7 @@ test.each([
   expect(saved.vw_vehicle_loan_budget_charge_group.map((charge) => charge['status'])).toEqual(left.charges);
 });
 
-test('nobody brings back what a colleague has changed of a loan budget, or submits it twice', async () => {
+test('an old copy of a loan budget undoes no colleague’s change, and a repeated submission counts once', async () => {
   const { document_no } = budgetAt(10);
   const documentNo = String(document_no);
   const document = await read(documentNo);
@@ -66,7 +66,7 @@ test('nobody brings back what a colleague has changed of a loan budget, or submi
   expect(await save(changeLoan(-5), seller)).toMatchObject(refused);
   expect(await save(changeLoan(7), manager)).toMatchObject({ ret: 0 });
   expect(await save(changeLoan(8), seller)).toMatchObject(refused);
-  // The same letters again are a retry, others come from another phone.
+  // The same text again is a retry. A different one comes from another phone.
   expect(await save(changeLoan(7), manager)).toMatchObject({ ret: 0 });
   expect(await save(changeLoan(9), manager)).toMatchObject(refused);
 
@@ -78,7 +78,7 @@ test('nobody brings back what a colleague has changed of a loan budget, or submi
   expect(budgetAt(20)).toBeDefined();
 });
 
-test('a loan budget that goes with its contract’s group waits for nobody', async () => {
+test('a loan budget that is deleted with its vehicle group no longer waits for approval', async () => {
   const budget = budgetAt(20);
   const contractNo = String(budget['sale_contract_no']);
   company.tables.vehicle_sale_contracts.find((row) => row['contract_no'] === contractNo)!['status'] = 10;

@@ -9,7 +9,7 @@ import { Refusal, type Call } from './endpoint';
 import { malformed, recordsOf, type JsonRecord } from './json';
 import type { Row, Tables } from './tables';
 
-/** What users type into a loan budget, in the contract too. */
+/** The columns that users fill in, in a loan budget and in its contract. */
 const typedColumns = [
   'loan_amount',
   'agent_amount',
@@ -50,10 +50,10 @@ export const budgetColumns: SentColumns = {
   codes: { loan_type: [10, 20, 30], rate_type: codesOf(contractInitData.slc_rate_type) },
 };
 
-/** Dropped after it was agreed on. */
+/** The status of a charge that was dropped after its approval. */
 export const terminated = 30;
 
-/** A contract calls the expenditure of its charges their cost. */
+/** In contracts, the column `expenditure` is called `cost`. */
 export const chargeColumns: SentColumns = {
   columns: {
     text: [
@@ -74,7 +74,7 @@ export const chargeColumns: SentColumns = {
   codes: { money_type: codesOf(budgetMoneyTypes), status: [10, 20, terminated] },
 };
 
-/** Phones send the name of the usual way to reckon interest, where none was chosen. */
+/** If no way to calculate the interest was chosen, phones send the name of the usual one instead of its code. */
 export function readLoan(record: JsonRecord): Row {
   const rate = contractInitData.slc_rate_type.find(({ meaning }) => meaning === record['rate_type']);
   return readColumns(rate ? { ...record, rate_type: rate.code } : record, budgetColumns);
@@ -85,21 +85,21 @@ export function readCharge(record: JsonRecord): Row {
   return { ...row, expenditure: expenditure ?? cost ?? 0 };
 }
 
-/** One that no budget has had, also none that is gone but has been submitted. */
+/** Gives a number that no loan budget has had. Submitted budgets that were deleted are still among the approvals. */
 export function newNumber({ approvals, tables }: Company, budgets = tables.vehicle_loan_budgets): string {
   const known = [...budgets.map(({ document_no }) => document_no), ...approvals.map((one) => one.documentNo)];
   const numbers = known.filter((number) => /^XD\d+$/.test(String(number)));
   return `XD${Math.max(30_000, ...numbers.map((number) => Number(String(number).slice(2)))) + 1}`;
 }
 
-/** Those that count for a contract: what was revoked or voided makes room for a new one. */
+/** The loan budgets that count for a contract. A revoked or voided one can be replaced by a new one. */
 export function budgetsOfContract({ tables }: Company, contractNo: Row[string]): Row[] {
   return tables.vehicle_loan_budgets.filter(
     (budget) => budget['sale_contract_no'] === contractNo && Number(budget['status']) < statuses.revoked,
   );
 }
 
-/** What a loan comes to. It is worked out at every reading, whatever a phone has sent. */
+/** The totals of a loan. They are calculated whenever it is read, whatever a phone has sent. */
 export function figuresOf({ tables }: Company, budget: Row) {
   const charges = tables.vehicle_loan_budget_charges.filter(
     (charge) => charge['document_no'] === budget['document_no'],
@@ -120,7 +120,7 @@ export function figuresOf({ tables }: Company, budget: Row) {
   };
 }
 
-/** Nobody lends more for vehicles than they cost, with all that comes to them. */
+/** Refuses a loan that is higher than the price of the vehicles with all their extras. */
 export function refuseLoan(loan: Row, parts: Pick<Tables, ContractPart>): void {
   const own = (name: ContractPart) => parts[name].filter((row) => row['group_id'] === loan['group_id']);
   const [group] = own('vehicle_sale_contract_detail_groups');
@@ -165,7 +165,7 @@ const headerColumns = [
   'modify_time',
 ];
 
-/** A loan budget as its own page knows it. The loan has a status of its own, which nobody goes by. */
+/** A loan budget as its own page reads it. The `status` of the loan in it is another one, which no client uses. */
 export function readBudget(company: Company, budget: Row) {
   const { charges, figures } = figuresOf(company, budget);
   return {
@@ -188,8 +188,8 @@ function isChanged(sent: JsonRecord, stored: readonly Row[]): boolean {
 }
 
 /**
- * What a contract's save changes of its loan budgets. Once somebody decides on them they are changed by their own page
- * only, and a save that wants it is refused.
+ * Applies the changes of loan budgets that are saved with their contract. Once an approver has decided on a budget, it
+ * can only be changed on its own page, and the save is refused.
  */
 export function saveContractBudgets(
   call: Call,

@@ -27,8 +27,8 @@ function assignableUsers({ users }: Tables): Row[] {
 }
 
 /**
- * Who looks after a customer once it is saved. Pages name somebody in every record, mostly whom they have read there:
- * only another name means a change.
+ * The ids of those who look after a customer once it is saved. Pages send names with every record, mostly those that
+ * they have read there, so only a different name is a change.
  */
 export function maintainersWanted(
   before: Row | undefined,
@@ -41,7 +41,7 @@ export function maintainersWanted(
   const kept = before ? before['maintainer_id'] : userId;
   const name = wanted['maintenance_name'];
   if (!name || name === current.map(colleagueNames(tables)).join(',')) return kept;
-  // Nobody else can give a customer away, or take one from those who look after it.
+  // Without the right, a user can neither give a customer to a colleague nor take one from his maintainers.
   const mayChoose = isAllowed(user, PopedomCodes.Crm.SkipLevel) || (!current.length && name === userName);
   if (!mayChoose) return kept;
   if (name === userName) return userId;
@@ -52,8 +52,8 @@ export function maintainersWanted(
 }
 
 /**
- * Whoever works with customers stands in for his colleagues, and reads and changes all of them; anybody else only those that
- * he looks after.
+ * Users who work with customers stand in for each other, so they may read and change all customers. Others may only
+ * read and change those whom they look after.
  */
 export function isOpenTo(user: StaffMember | null): (customer: Row) => boolean {
   const { Contract, Crm } = PopedomCodes;
@@ -103,21 +103,22 @@ function abandon(call: Call): void {
 function receive(call: Call): void {
   const ownId = String(call.user?.extend.userId);
   const customers = findCustomers(call, readRecord(call.params.get('jsonData')));
-  // Whoever didn't get the answer asks again.
+  // The caller may have received some of them already, if the answer to an earlier request was lost.
   const free = customers.filter((customer) => !maintainersOf(customer).includes(ownId));
   const taken = free.find((customer) => maintainersOf(customer).length);
   if (taken) throw new Refusal(`客户${taken['object_name']}已有维系人`);
   for (const customer of free) setMaintainers(customer, [ownId]);
 }
 
-/** Adds whoever is new, and takes nobody off: a colleague may have joined since the caller has read the customer. */
+/** Adds new maintainers and removes none, since a colleague may have joined after the caller has read the customer. */
 function addMaintainers(call: Call): void {
   const sent = readRecord(call.params.get('jsonData'));
   const [customer] = findCustomers(call, sent);
   const ownId = call.user?.extend.userId;
   const current = maintainersOf(customer);
   const added = idsIn(textOf(sent, 'new_maintainer_id')).filter((id) => !current.includes(id));
-  // Whoever claims a customer names those whom he has read there too, and one of them may have given it up since.
+  // A user who adds himself also sends the maintainers whom he has read, and one of them may have given the customer up
+  // since.
   const mayAssign = isAllowed(call.user, PopedomCodes.Crm.EditMaintenance);
   const allowed = mayAssign ? added : added.filter((id) => id === ownId);
   if (added.length && !allowed.length) throw new Refusal('您没有此权限');
@@ -127,7 +128,7 @@ function addMaintainers(call: Call): void {
   setMaintainers(customer, [...allowed, ...current]);
 }
 
-/** Whoever may be given customers, or has some. A user's unit is the department here. */
+/** Colleagues who can be given customers, or who have some. Their `unit_name` is the department here. */
 function listMaintainers({ tables }: Company): Row[] {
   const assignable = new Set(assignableUsers(tables));
   const owners = new Set(tables.interested_customers.flatMap(maintainersOf));

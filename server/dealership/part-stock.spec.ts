@@ -27,7 +27,7 @@ test.each([
   });
 });
 
-test('what came in and went out of a part leaves what is there', async () => {
+test('the movements of a part add up to its stock', async () => {
   const entry = company.tables.part_stocks.find((part) => part['quantity'])!;
   const movements = async (outType?: number) => {
     const historySearchCriteria = JSON.stringify({ stockId: entry['stock_id'], outType });

@@ -3,7 +3,7 @@ import { seedCompanies } from '../seed/companies';
 import { outflowsBetween, partEntries, takeOut } from './part-store';
 import { now } from './times';
 
-test('there are as many parts as have come and not gone, and nobody takes more', () => {
+test('the stock of a part is the sum of its movements, and nobody can take more', () => {
   const [company] = seedCompanies(['http://north', 'http://south']);
   const entry = partEntries(company).find((part) => Number(part['quantity']) > 2)!;
   const [id, before] = [entry['stock_id'], Number(entry['quantity'])];

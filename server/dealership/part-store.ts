@@ -4,22 +4,22 @@ import { Refusal } from './endpoint';
 import type { Row, Tables } from './tables';
 import { now } from './times';
 
-/** A part in one warehouse. How many there are follows from its movements. */
+/** Each entry is a part in one warehouse. Its quantity follows from its movements. */
 export const partEntries = ({ tables }: Company): Row[] => tables.part_stocks;
 
 interface Movement {
-  /** Taken out, or put in. */
+  /** Whether parts are taken out or put in. */
   isOut: boolean;
-  /** Of what kind its document is. */
+  /** The kind of the document behind the movement. */
   type: string;
-  /** Below 0 when it takes back an earlier one. */
+  /** Below 0 if it takes back an earlier movement. */
   quantity: number;
   price?: number;
   department_id?: Row[string];
   time?: string;
 }
 
-/** Moves parts in or out. The movement keeps what a part cost then, and whose it was. */
+/** Moves parts in or out. The movement keeps the part's cost, station and department of that time. */
 export function movePart(
   { part_movements }: Pick<Tables, 'part_movements'>,
   entry: Row,
@@ -34,7 +34,7 @@ export function movePart(
     stock_id: entry['stock_id'],
     station_id: entry['station_id'],
     part_no: entry['part_no'],
-    // As phones know it.
+    // The codes that phones know.
     out_type: isOut ? 0 : 1,
     pio_type: type,
     quantity,
@@ -45,14 +45,14 @@ export function movePart(
   });
 }
 
-/** Sells parts over the counter, while somebody counts them perhaps. */
+/** Sells parts over the counter, which may happen while they are being counted. */
 export function takeOut({ tables }: Company, stockId: string, quantity: number): void {
   const entry = tables.part_stocks.find((row) => String(row['stock_id']) === stockId);
   if (!entry) throw new Refusal('没有找到该配件');
   movePart(tables, entry, { isOut: true, type: '零售出库', quantity });
 }
 
-/** The entries from which something was taken between two days, both whole. */
+/** The ids of the entries from which something was taken between two days, including both. */
 export function outflowsBetween({ tables }: Company, first: string, last: string): Set<Row[string]> {
   const isMeant = ({ out_type, create_time }: Row) => {
     const day = String(create_time).slice(0, 10);

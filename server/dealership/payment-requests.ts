@@ -18,14 +18,14 @@ export const paymentRequestKind: ApprovalKind<PaymentRequest> = {
   describe: ({ content }) => content,
 };
 
-/** What is going to be paid, or has been, unless somebody says no. */
+/** Whether a request is under way or approved, so that its amounts can't be requested again. */
 function isAlive(status: number): boolean {
   return status >= statuses.submitted && status < statuses.revoked;
 }
 
 const toCents = (amount: unknown) => Math.round(Number(amount) * 100);
 
-/** Business documents with what no request holds of them yet. */
+/** Business documents, each with the amount that no payment request has claimed yet. */
 function openEntries({ tables, paymentRequests }: Company): Row[] {
   const held = new Map<Row[string], number>();
   for (const { entryId, requestAmount } of paymentRequests
@@ -64,7 +64,7 @@ function readEntries(company: Company, sent: JsonRecord): { entry: Row; amount: 
       (entry) =>
         entry['entry_id'] === textOf(record, 'entry_id') && entry['object_id'] === textOf(sent, 'objectId'),
     );
-    // Taken out, so that none is paid twice.
+    // The entry is removed from the list, so that it can't be paid twice.
     const [entry] = index < 0 ? [] : open.splice(index, 1);
     const amount = toCents(record['left_real']) / 100;
     if (!entry || !(amount >= 0) || amount > Number(entry['left_real']))
@@ -73,7 +73,7 @@ function readEntries(company: Company, sent: JsonRecord): { entry: Row; amount: 
   });
 }
 
-/** With business documents the type is theirs, else one of those that can be chosen. */
+/** A request for business documents has their type. Any other has the type that the user has chosen. */
 function readType(sent: JsonRecord, entries: readonly { entry: Row }[]) {
   const type = entries.at(-1)?.entry['amount_type'] ?? textOf(sent, 'requestType');
   if (!paymentRequestTypes.some(({ code }) => code === Number(type))) throw new Refusal('请选择请款类型');
@@ -117,7 +117,10 @@ function readRequest(company: Company, jsonData: string): PaymentRequest['conten
   };
 }
 
-/** Files a request and brings it to its first approver. One that arrives again is another payment. */
+/**
+ * Stores a payment request and submits it to its first approver. If the same request arrives again, it is another
+ * payment.
+ */
 export function submitPaymentRequest(company: Company, jsonData: string, userId: string, time = now()) {
   const { paymentRequests } = company;
   const day = time.slice(2, 10).replaceAll('-', '');

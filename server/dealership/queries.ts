@@ -12,14 +12,14 @@ const comparisons: Record<string, (value: string, wanted: string) => boolean> = 
   lt: (value, wanted) => compare(value, wanted) < 0,
 };
 
-/** As people search: capitals and blanks around it don't matter. */
+/** Searches as people expect: capitals, and blanks around the text, don't matter. */
 export function contains(value: string, wanted: string): boolean {
   return value.toUpperCase().includes(wanted.trim().toUpperCase());
 }
 
 const isDate = (text: string) => /^\d{4}-\d/.test(text);
 
-/** Lists of ids in one text, in which whole ids are looked for. */
+/** Columns that hold several ids in one text. Searches only find whole ids in them. */
 const idLists = ['maintainer_id', 'checker_id', 'station_id'];
 
 function compare(value: string, wanted: string): number {
@@ -44,9 +44,8 @@ export function readCondition(text: string | null): JsonRecord {
 }
 
 /**
- * Makes a test of a condition object: column names, some with a suffix, and what their values are compared with.
- * Null and an empty list are no condition, but an empty text is what nobody has. A column that these rows don't have is
- * refused.
+ * Makes a test from a condition object. Its names are columns, some with a suffix for the kind of comparison. Null and
+ * an empty list are no conditions, but an empty text is one: no row equals it. An unknown column is refused.
  */
 export function makeFilter(condition: JsonRecord, columns: readonly string[]): (row: Row) => boolean {
   const tests = Object.entries(condition)
@@ -74,14 +73,14 @@ export function makeFilter(condition: JsonRecord, columns: readonly string[]): (
   return (row) => tests.every((test) => test(row));
 }
 
-/** For conditions that come one by one, where an empty text is none. */
+/** Leaves out empty texts, for conditions that are sent one by one. */
 export function withoutBlank(condition: JsonRecord): JsonRecord {
   return Object.fromEntries(Object.entries(condition).filter(([, wanted]) => wanted !== ''));
 }
 
-/** One page, twenty rows where nothing else is asked for; beyond the end, none. */
+/** Answers with one page of the rows, of twenty if the request names no size. Pages after the end are empty. */
 export function answerPage(rows: readonly Row[], params: URLSearchParams): Envelope {
-  // Some lists name them otherwise.
+  // Some of the clients' lists use other names for these parameters.
   const numberOf = (name: string, other: string, otherwise: number) =>
     Math.max(1, Math.trunc(Number(params.get(name) ?? params.get(other))) || otherwise);
   const [pageNo, pageSize] = [numberOf('pageNo', 'page', 1), numberOf('pageSize', 'perPage', 20)];

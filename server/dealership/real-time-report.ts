@@ -6,14 +6,14 @@ import { makeFilter, readCondition } from './queries';
 import { selectSales, type SalesKind, type SalesQuestion } from './sales-records';
 import { daysFromNow } from './times';
 
-/** Days, both of them whole. */
+/** The first and the last day, including both. */
 type Period = readonly [first: string, last: string];
 
 const columns = ['department_id', 'vehicle_strain_type'];
 
 function readQuestion({ params }: Call): SalesQuestion {
   const condition = readCondition(params.get('jsonData'));
-  // Refuses what it doesn't know.
+  // `makeFilter` is only called because it refuses unknown conditions.
   makeFilter(condition, columns);
   const [department_id, line] = columns.map((column) => String(condition[column] ?? ''));
   return { department_id, line };

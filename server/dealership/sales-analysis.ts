@@ -11,7 +11,7 @@ import { daysOf, selectSales, type SalesQuestion } from './sales-records';
 import { groupBy, type Row } from './tables';
 import { daysFromNow, now, readTime } from './times';
 
-/** What sales are told apart by: the column that does it, and those that come along. */
+/** For each type of report, the column by which sales are grouped, followed by the columns that are shown with it. */
 const rankings: Record<string, readonly string[]> = {
   company: ['station_id', 'station_name'],
   seller: ['seller_id', 'seller'],
@@ -32,7 +32,7 @@ const penetrations: Record<string, readonly string[]> = {
 
 const modes = new Map(contractInitData.sale_mode.map(({ code, meaning }) => [String(code), meaning]));
 
-/** Sales of the stations that somebody may see, under the names that these reports have for them. */
+/** Sales of the stations that the user may see, under the column names of these reports. */
 function findSales(call: Call, kind: 'orders' | 'deliveries', question: SalesQuestion = {}): Row[] {
   const station_id = coveredStations(call, call.params.get('stationId'));
   return selectSales(call.company, kind, { ...question, station_id }).map((sale) => ({
@@ -54,7 +54,7 @@ const countTypes = { order: 'orders', export: 'deliveries' } as const;
 const quantityOf = (rows: readonly Row[]) => sum(rows, 'quantity');
 const rate = (part: number, whole: number) => (whole ? Math.round((part / whole) * 10_000) / 10_000 : 0);
 
-/** How much has been sold today, this month and this year, for all that something was sold for this year. */
+/** The sales of today, this month and this year, for each group that has sales this year. */
 function rankSales(call: Call): Row[] {
   const { company, params } = call;
   const columns = readOption(rankings, params.get('reportType'));
@@ -98,7 +98,7 @@ function rankSales(call: Call): Row[] {
     .map((row, index) => ({ ...row, ranking_year: index + 1 }));
 }
 
-/** The course of one of them, month by month, the latest first. */
+/** The sales of one group month by month, the latest month first. */
 function followSales(call: Call): Row[] {
   const { params } = call;
   const [key] = readOption(rankings, params.get('reportType'));
@@ -128,7 +128,7 @@ function deliveredSince(call: Call): Row[] {
   return findSales(call, 'deliveries', { first, last: daysFromNow(0).slice(0, 10) });
 }
 
-/** With how many of the vehicles a loan, an insurance or another owner went along. */
+/** The shares of the vehicles that were sold with a loan, with an insurance, or to another owner than the customer. */
 function measurePenetration(call: Call): Row[] {
   const columns = readOption(penetrations, call.params.get('reportType'));
   const saleModes = readOption({ 直销: [30], 分销: [10, 20] }, call.params.get('mode'));
@@ -145,7 +145,7 @@ function measurePenetration(call: Call): Row[] {
   });
 }
 
-/** What customers have bought, and others by way of them. */
+/** How many vehicles customers have bought themselves, and how many others have bought on their introduction. */
 function valueCustomers(call: Call): Row[] {
   const sales = deliveredSince(call);
   const bought = groupBy(sales, 'customer_id');

@@ -3,23 +3,26 @@ import type { Company } from './company';
 import { maintainersOf } from './maintainers';
 import { groupBy, type Row } from './tables';
 
-/** What a company's sales are told by. */
+/** The kinds of records that sales reports count. */
 export type SalesKind = 'leads' | 'won' | 'lost' | 'customers' | 'orders' | 'deliveries' | 'targets';
 
-/** What isn't named narrows nothing down. */
+/** Conditions for the records. One that is missing excludes nothing. */
 export interface SalesQuestion {
-  /** Days, both of them whole. */
+  /** The first and the last day, including both. */
   first?: string;
   last?: string;
   station_id?: string | readonly string[];
   department_id?: string;
-  /** By the name: phones know no more of a seller. */
+  /** The seller's name, since phones don't know his id. */
   seller?: string;
   /** A code of `vehicleLines`. */
   line?: string;
 }
 
-/** Tractors, lorries, construction, special vehicles; 20 is all else. */
+/**
+ * The codes of the lines: tractors, lorries, construction vehicles and special vehicles. All other vehicles have the
+ * code 20.
+ */
 const vehicleLines: Record<string, number> = { 远航: 1, 城际: 2, 山岳: 3, 通途: 4 };
 
 /** The days of a year, "2026", or of a month, "2026-12". */
@@ -31,8 +34,9 @@ export function daysOf(period: string): Pick<SalesQuestion, 'first' | 'last'> {
 type Source = Pick<Company, 'tables' | 'departments' | 'stations'>;
 
 /**
- * The records of a kind, each with its `quantity`, whose it is (`seller`, `department_id`, `station_id` and their names)
- * and since when it counts (`counted_at`). All counts are sums over them, and all lists show them.
+ * The records of a kind. Each has its `quantity`, the seller, department and station that it belongs to, and the time
+ * by which it counts (`counted_at`). All figures of the reports are sums of these records, and all their lists show
+ * them.
  */
 export function selectSales(company: Source, kind: SalesKind, question: SalesQuestion = {}): Row[] {
   const { first = '', last = '9999', station_id, department_id, seller, line } = question;
@@ -50,7 +54,7 @@ export function selectSales(company: Source, kind: SalesKind, question: SalesQue
 
 const lineOf = (row: Row) => vehicleLines[String(row['vehicle_strain'])] ?? 20;
 
-/** Of none of the lines that have a name. */
+/** Whether a vehicle belongs to none of the lines that have a name. */
 export const isOfOtherLine = (row: Row) => lineOf(row) === 20;
 
 type Read = (company: Source, isWithin: (time: Row[string]) => boolean) => Row[];
@@ -129,8 +133,8 @@ const sources: Record<SalesKind, Read> = {
 };
 
 /**
- * The vehicle groups of contracts that are under way or agreed, each with its contract, and whether a loan, an insurance
- * and another owner than the customer go with it.
+ * The vehicle groups of contracts that are under way or agreed, each with its contract, and whether a loan, an
+ * insurance and another owner than the customer go with it.
  */
 function soldGroups(company: Source, isWanted: (contract: Row) => boolean): Row[] {
   const { tables } = company;
@@ -164,7 +168,10 @@ function soldGroups(company: Source, isWanted: (contract: Row) => boolean): Row[
   });
 }
 
-/** A department's people and contracts are at its station; what has no department can have a station all the same. */
+/**
+ * People and contracts belong to the station of their department, or without a department to the station that they
+ * name.
+ */
 function placesOfUnits({ departments, stations }: Source) {
   const units = new Map(departments.map((unit) => [String(unit.unit_id), unit]));
   const names = new Map(stations.map((station) => [String(station.stationId), station.stationName]));

@@ -13,7 +13,7 @@ const add = (rows: readonly Figures[] = [], column: string) =>
   rows.reduce((sum, row) => sum + (row[column] ?? 0), 0);
 
 test.each(['{}', '{"station_id":"1"}', '{"department_id":"102"}'])(
-  'every count of a year is what its list comes to, with %s',
+  'every figure of a year is the sum of its list, with %s',
   async (jsonData) => {
     const { data: projects = [] } = await ask<Figures[]>(north, SaleYear.SellReport, { jsonData, year });
     for (const [kind, [name, column]] of Object.entries({
@@ -39,7 +39,7 @@ test.each(['{}', '{"station_id":"1"}', '{"department_id":"102"}'])(
   },
 );
 
-test('the month reads the same by seller and in real time', async () => {
+test('the figures of a month are the same by seller and in real time', async () => {
   const parameters = { jsonData: '{}', yearMonth: `${year}${month}` };
   const { data: sellers } = await ask<Figures[]>(north, Sell.SellReport, parameters);
   const { data } = await ask<{ month: Figures; summary: Figures }>(north, RealTime.Report, {

@@ -8,12 +8,12 @@ import type { Row } from './tables';
 import { now } from './times';
 import { countFree } from './contract-document';
 
-/** What a number of a report stands for. */
+/** What one figure of a report counts. */
 interface Figure {
   kind: SalesKind;
-  /** Only records that have this. */
+  /** Counts only records for which this is true. */
   only?: 'has_loan' | 'is_insured';
-  /** All there are at the end of the period, however old. */
+  /** Counts everything that exists at the end of the period, however old it is. */
   isStock?: boolean;
 }
 
@@ -30,7 +30,7 @@ const yearFigures: Record<string, Figure> = {
   3: { kind: 'orders' },
   4: { kind: 'deliveries' },
   5: { kind: 'customers', isStock: true },
-  // Behind a target stands what has been delivered of it.
+  // The list behind a target shows the deliveries that count for it.
   6: { kind: 'deliveries' },
   7: { kind: 'deliveries', only: 'has_loan' },
   8: { kind: 'deliveries', only: 'is_insured' },
@@ -67,7 +67,7 @@ function select(company: Company, { kind, only, isStock }: Figure, period: strin
   );
 }
 
-/** "202412" or "2024", as "2024-12" or "2024". */
+/** Gives "202412" as "2024-12", and "2024" as it is. */
 function periodOf({ params }: Call): string {
   const [, year, month] =
     /^(\d{4})(0[1-9]|1[0-2])?$/.exec(params.get('yearMonth') ?? params.get('year') ?? '') ?? [];
@@ -77,7 +77,7 @@ function periodOf({ params }: Call): string {
 
 const asMonth = (month: number) => String(month).padStart(2, '0');
 
-/** Everybody who did something in the month, or was to; what has no seller comes last. */
+/** A row for each seller who has records or a target in the month. Records without a seller come last. */
 function monthReport(call: Call): Row[] {
   const isMeant = makeFilter(readCondition(call.params.get('jsonData')), unitColumns);
   const period = periodOf(call);
@@ -153,7 +153,7 @@ function yearReport({ company, params, ...call }: Call): Row[] {
   }));
 }
 
-/** The records behind a number of either report. */
+/** The records behind a figure of either report. */
 function listSales(call: Call, figures: Record<string, Figure>): Row[] {
   const { company, params } = call;
   const number = params.get('saleReportType') ?? '';
@@ -172,7 +172,7 @@ function listSales(call: Call, figures: Record<string, Figure>): Row[] {
 
 const day = 86_400_000;
 
-/** When an order is to be delivered, and whether there is something to deliver. */
+/** When an order is to be delivered, and how many vehicles are free for it. */
 function deliveryOf({ plan_finish_time, vno_id }: Row, company: Company): Row {
   const until = new Date(String(plan_finish_time).slice(0, 10)).getTime();
   return {

@@ -14,14 +14,14 @@ let document: StockTaking;
 
 beforeEach(() => {
   [company] = seedCompanies(['http://north', 'http://south']);
-  // Three parts of station 1, made by the colleague.
+  // Three parts of station 1, in a document that the colleague has made.
   document = company.stockTakings.at(-1)!;
   document.lines = document.lines.slice(0, 3);
 });
 
 const json = (value: object) => JSON.stringify(value);
 
-/** Counts some lines as the phone does that knew the document at a time. */
+/** Saves counts from a phone that has read the document when it had this `modifyTime`. */
 function save(userNo: string, places: number[], changes: object = {}, modifyTime = document.modify_time) {
   const partCheckStockDetails = places.map((place) => ({
     ...document.lines[place],
@@ -36,7 +36,7 @@ function save(userNo: string, places: number[], changes: object = {}, modifyTime
 
 const counted = () => document.lines.map(({ checkUserNo }) => checkUserNo);
 
-test('whoever has lost an answer saves again, and a colleague only after he has seen it', async () => {
+test('a user can save again after a lost answer, a colleague only after he has read the change', async () => {
   const before = document.modify_time;
   await save(clerk, [0]);
   document.modify_time = '2026-12-23 11:00:00';
@@ -44,12 +44,12 @@ test('whoever has lost an answer saves again, and a colleague only after he has 
   document.modify_time = '2026-12-23 12:00:00';
   expect(await save(colleague, [2], {}, before)).toMatchObject({ ret: 0, errcode: 501 });
   expect(counted()).toEqual([clerk, clerk, undefined]);
-  // What the colleague has only read stays in the name of whoever counted it.
+  // A line that the colleague has only read keeps the name of whoever counted it.
   await save(colleague, [1, 2]);
   expect(counted()).toEqual([clerk, clerk, colleague]);
 });
 
-test('stock that has moved since keeps the counts from being stored', async () => {
+test('counts are not stored if the stock has changed since', async () => {
   const line = document.lines.find(({ quantityStock }) => quantityStock > 0)!;
   takeOut(company, line.stockId, 1);
   const place = document.lines.indexOf(line);
@@ -63,13 +63,13 @@ test('stock that has moved since keeps the counts from being stored', async () =
 test.each([
   ["another station's parts", '3', {}],
   ["another document's line", '1', { pcsDetailId: 'PD-1' }],
-  ['less than nothing', '1', { quantityFact: -1 }],
+  ['a count below 0', '1', { quantityFact: -1 }],
 ])('%s: not counted', async (_, stationId, changes) => {
   document.stationId = stationId;
   expect(await save(clerk, [0], changes)).toMatchObject(refused);
 });
 
-test('its owner submits a document whole, for a department of his, and once', async () => {
+test('only its owner submits a document, completely counted, for a department of his, and once', async () => {
   const submit = (userNo: string, unitId = '101') => {
     const parameter = json({ documentNo: document.documentNo, unitId, remark: '' });
     return ask(company, Check.Submit, { parameter }, userNo);

@@ -36,7 +36,7 @@ function findDocument(company: Company, documentNo: string): StockTaking {
   return document;
 }
 
-/** A document without its lines, and what follows from them. */
+/** A document without its lines, but with their totals. */
 function describe({ lines, modify_time, modifier_id, modified_since: _, ...document }: StockTaking) {
   const counted = lines.filter(({ checkStatus }) => checkStatus);
   const differences = counted.map((line) => (amount(line.quantityFact) - line.quantityStock) * line.cost);
@@ -71,7 +71,7 @@ function rangeData(call: Call) {
   };
 }
 
-/** The parts that a range names, or some of them at random. */
+/** The parts in a range, or some of them at random if the range asks for a number. */
 function chooseParts(company: Company, range: JsonRecord): Row[] {
   const [station, warehouse] = [textOf(range, 'stationId'), textOf(range, 'warehouseId')];
   const positions = textOf(range, 'depositPosition')
@@ -128,7 +128,7 @@ export function generate(
   return document;
 }
 
-/** Only whoever belongs to a station counts there. */
+/** Only users of a station may count there. */
 function guardStation(call: Call, stationId: string): void {
   if (!loginStations(call).includes(stationId)) throw new Refusal('您不能盘点该站点的配件');
 }
@@ -139,7 +139,7 @@ function answerNew(call: Call) {
   return describe(generate(call.company, range, call.user!));
 }
 
-/** The server's lists know directions in small letters. */
+/** Phones send the direction in capitals here, but `sortRows` expects small letters. */
 function sortBy(rows: readonly Row[], orderBy: string | null, columns: readonly string[]): Row[] {
   const [column, direction = 'ASC'] = (orderBy ?? '').split(' ');
   return sortRows(rows, column && `${column} ${direction.toLowerCase()}`, columns);
@@ -166,7 +166,7 @@ function entriesById(company: Company): Map<string, Row> {
   return new Map(partEntries(company).map((entry) => [String(entry['stock_id']), entry]));
 }
 
-/** What has been counted keeps the stock that it was compared with; all else stands at the stock of this moment. */
+/** Counted lines keep the stock that they were compared with. All others show the current stock. */
 function answerLines({ company, params }: Call): Row[] {
   const entries = entriesById(company);
   const { lines } = findDocument(company, params.get('documentNo') ?? '');
@@ -191,7 +191,7 @@ function readLine(sent: JsonRecord, line: StockTakingLine, { userNo, extend }: S
   const checkTime = textOf(sent, 'checkTime');
   if (!(quantityFact >= 0) || !readTime(checkTime) || Number(sent['checkStatus']) !== 1)
     throw new Refusal(malformed);
-  // Lines that were counted before come along: whoever counted them stays named.
+  // Phones also send the lines that were counted before. These keep the name of whoever counted them.
   const isKnown = line.checkTime === checkTime && line.quantityFact === quantityFact;
   return {
     ...line,
@@ -207,7 +207,7 @@ function readLine(sent: JsonRecord, line: StockTakingLine, { userNo, extend }: S
   };
 }
 
-/** Takes counts over, all of them or none. */
+/** Stores the sent counts, all of them or none. */
 function save(call: Call) {
   const { company, params, user } = call;
   const sent = readRecord(params.get('parameter'));
@@ -237,14 +237,14 @@ function save(call: Call) {
   return { modifier: document.modifier_id, modifyTime: document.modify_time };
 }
 
-/** The stations for which somebody submits documents. */
+/** The stations for which a user may submit documents. */
 function submitterStations({ extend: { moduleIds, moduleStations, sysStations } }: StaffMember): string[] {
   if (!moduleIds?.includes(module)) return [];
   const own = moduleStations?.[module];
   return own ? own.split(',') : (sysStations ?? []).map(({ stationId }) => stationId);
 }
 
-/** Sent again while nobody has decided on it, a submission takes the place of the first one. */
+/** Submits a document. If it is sent again before anybody has decided, only its department and remark change. */
 function submitDocument({ company, params, user }: Call) {
   const sent = readRecord(params.get('parameter'));
   const document = findDocument(company, textOf(sent, 'documentNo'));

@@ -3,7 +3,7 @@ export type Row = Record<string, string | number | boolean | null | undefined>;
 
 /** The business records of one company, in the tables that its pages save into. */
 const tableNames = [
-  /** Colleagues, those without a login too. */
+  /** Colleagues, including those without a login. */
   'users',
   'interested_customers',
   /** Leads; `visitor_id` is the customer's id. */
@@ -26,15 +26,15 @@ const tableNames = [
   'vehicle_sale_contract_charge_groups',
   'vehicle_sale_contract_present_groups',
   'vehicle_invoices_groups',
-  /** One for the loan of a vehicle group, with a number and a way through its approvers of its own. */
+  /** Loan budgets. Each is for one vehicle group, and has its own number and its own approval. */
   'vehicle_loan_budgets',
   'vehicle_loan_budget_charges',
   'vehicle_models',
   /** Every vehicle that is or was in stock, or on its way. */
   'vehicles',
-  /** What was built onto them. */
+  /** Bodies and equipment that were built onto the vehicles. */
   'vehicle_conversions',
-  /** What has been ordered from the maker. */
+  /** Vehicles that have been ordered from the maker. */
   'vehicle_orders',
   /** Parts, each in one warehouse, and how they came and went. */
   'part_stocks',
@@ -45,10 +45,10 @@ const tableNames = [
   'sale_targets',
   /** Business documents with what is still to be paid of them. */
   'finance_document_entries',
-  /** The company's own money, with what each account had before its first entry. */
+  /** The company's own accounts, each with its balance before the first entry. */
   'funds_accounts',
   'funds_entries',
-  /** What is owed to the company, but for its contracts. */
+  /** Debts to the company, except those from its contracts. */
   'other_receivables',
 ] as const;
 

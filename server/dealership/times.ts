@@ -16,12 +16,15 @@ export const monthsAgo = (months: number) => dayjs().subtract(months, 'month').f
 
 const retryTime = 10 * 60_000;
 
-/** Whoever didn't get an answer sends the same again within some minutes; later on, the same is meant once more. */
+/**
+ * Whether a request repeats an equal one from the given time, because its answer was lost. After ten minutes it counts
+ * as a new one.
+ */
 export function isRetry(time: unknown): boolean {
   return Date.now() - Date.parse(String(time).replace(' ', 'T')) < retryTime;
 }
 
-/** Whole days from the day of a time to this one; below 0 for one to come. */
+/** The number of days from a time until today; below 0 for a day to come. */
 export function daysSince(time: unknown): number {
   const [today, then] = [now(), String(time)].map((text) => Date.parse(`${text.slice(0, 10)}T00:00:00Z`));
   return (today - then) / 86_400_000;
@@ -32,6 +35,6 @@ export function readTime(text: string): string | undefined {
   const [, day, time = '00:00:00'] =
     /^(\d{4}-\d\d-\d\d)(?:[ T]((?:[01]\d|2[0-3]):[0-5]\d:[0-5]\d)(?:\.\d+)?)?$/.exec(text) ?? [];
   const date = new Date(`${day}T00:00:00Z`);
-  // A day beyond the month's end would be one of the next month.
+  // JavaScript reads a day after the month's end as one of the next month.
   return !Number.isNaN(date.getTime()) && date.toISOString().startsWith(day) ? `${day} ${time}` : undefined;
 }

@@ -22,7 +22,7 @@ test('vehicles are found by any of several states, the oldest first', async () =
   expect(Number(totals['orderCount']) + Number(totals['vendibleCount'])).toBe(rows.length);
 });
 
-test.each(['onWay', 'order'])('what is %s has none of the states of the stock', async (onWayType) => {
+test.each(['onWay', 'order'])('the type %s ignores the status of the stock', async (onWayType) => {
   const criteria = { vehicleStatus: '未订购', vehicleKind: [1], vehicleStrain: '城际' };
   const rows = await find(QueryOnWay, criteria, { onWayType });
   expect(rows.length).toBeGreaterThan(0);

@@ -11,10 +11,12 @@ import { daysSince } from './times';
 import { warehousesOf } from './warehouses';
 
 const states = ['未订购', '已订购', '已出库', '在途', '退货出库'];
-/** How a vehicle is paid for to its maker. */
+/** How the dealership pays the maker for a vehicle. */
 const payTypes = { 10: '现款', 20: '承兑汇票', 30: '库存融资' };
 
-/** Every vehicle as it stands now: what contracts say of it counts, and not what was said when it came. */
+/**
+ * Every vehicle with its current state, which follows from its contract and not from what was stored at its arrival.
+ */
 function vehicleRows(company: Company): Row[] {
   const { tables } = company;
   const promised = promisedVehicles(company);
@@ -25,7 +27,7 @@ function vehicleRows(company: Company): Row[] {
     const promise = promised.get(shortVin(vehicle['vehicle_vin']));
     const contract = contracts.get(promise?.['contract_no'])?.[0];
     const group = groups.get(promise?.['group_id'])?.[0];
-    // Whatever has been handed over grows no older here.
+    // The age of a delivered vehicle ends with its delivery.
     const gone = promise?.['real_deliver_time'] ? daysSince(promise['real_deliver_time']) : 0;
     const ageFrom = (time: Row[string]) => (time ? daysSince(time) - gone : null);
     const items = conversions.get(vehicle['vehicle_id']) ?? [];
@@ -59,7 +61,7 @@ function priceOf({ tables }: Company, { vno_id }: Row): Row {
   return { vehicle_price: model?.['price_sale'], vehicle_sale_price_reference: model?.['min_sale_price'] };
 }
 
-/** By which column each condition of a phone is looked up. */
+/** The column for each condition that phones send. */
 const columns = {
   vehicleKind: 'vehicle_kind',
   vehicleStatus: 'realStatus',
@@ -74,7 +76,7 @@ const columns = {
   payDayMin: 'pay_days__gte',
   payDayMax: 'pay_days__lte',
 };
-/** Those that also narrow down vehicles that aren't here. */
+/** The conditions that also apply to vehicles that haven't arrived. */
 const commonColumns = {
   vehicleColor: 'vehicle_color',
   vehicleVnos: 'vehicle_vno',
@@ -111,7 +113,7 @@ function findVehicles({ company, params }: Call): Row[] {
   );
 }
 
-/** What has left the maker, one by one, or what is only ordered there, by model. */
+/** Vehicles that are on their way, one by one, or those that are only ordered, by model. */
 function findComing({ company, params }: Call): Row[] {
   const criteria = readRecord(params.get('searchCriteria'));
   const type = params.get('onWayType');

@@ -26,7 +26,7 @@ function answerModels(call: Call): Envelope {
   return answerPage(findModels(call), call.params);
 }
 
-/** Whoever asks for the lowest price of a model reads the whole reply as a list. */
+/** This reply is the bare list, without an envelope. */
 function lowestPrice({ company, params }: Call): Response {
   const vnoId = textOf(readRecord(params.get('jsonData')), 'vnoId');
   const rows = company.tables.vehicle_models

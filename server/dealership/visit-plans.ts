@@ -11,7 +11,7 @@ import { colleagueNames } from './maintainers';
 import type { Row } from './tables';
 import { now, readTime } from './times';
 
-/** Visit plans are follow-ups, told in other words. */
+/** Visit plans are follow-ups whose columns have other names. */
 function toPlan(company: Company, followUp: Row): Row {
   const customer = findCustomer(company, followUp['object_id']);
   return {
@@ -85,7 +85,10 @@ async function updateVisit(call: Call): Promise<void> {
   followNextPlan(company.tables, followUp['object_id']);
 }
 
-/** Pictures come by their addresses: those that the follow-up has already, or new ones of the cloud storage. */
+/**
+ * Gives the stored names of pictures. Clients send their addresses: those that the follow-up has already, and new ones
+ * in the cloud storage.
+ */
 async function keepPictures(company: Company, pics: string, { img_urls }: Row): Promise<string> {
   const known = String(img_urls ?? '').split(';');
   const names: string[] = [];

@@ -11,7 +11,7 @@ import { daysFromNow, isRetry, monthsAgo, now } from './times';
 
 const text = (row: Row, column: string) => String(row[column] ?? '');
 
-/** Customers with what their leads, follow-ups and deliveries say about what is to be done. */
+/** Customers with the columns of their leads, follow-ups and deliveries that the questions need. */
 function careRows(company: Company): Row[] {
   const { tables } = company;
   const backs = groupBy(tables.presell_visitors_back, 'object_id');
@@ -43,7 +43,7 @@ function careRows(company: Company): Row[] {
   });
 }
 
-/** New customers, with what they want. */
+/** New customers, each with what he wants to buy. */
 function newCustomerRows(company: Company): Row[] {
   const leads = groupBy(company.tables.presell_visitors, 'visitor_id');
   return careRows(company)
@@ -66,7 +66,8 @@ function followUpRows(company: Company): Row[] {
     .filter((back) => back['real_back_time'])
     .map((back) => ({
       ...customers.get(back['object_id']),
-      // The customer's own check is another one, and he lives elsewhere than where he was met.
+      // These columns mean something else for the customer: his own check, and his own address rather than the place of
+      // the visit.
       check_time: undefined,
       address: undefined,
       modify_time: undefined,
@@ -81,7 +82,7 @@ function isForgottenFor(months: number): (row: Row) => boolean {
   return (row) => String(row['real_back_time'] || row['create_time']) < limit;
 }
 
-/** What each of the eight questions asks. The last two are about everybody's customers, and need a right. */
+/** The rows that answer each of the eight questions. The last two are about everybody's customers, and need a right. */
 const questions: Record<string, { popedom?: string; find: (company: Company) => Row[] }> = {
   1: {
     find: (company) =>
@@ -129,7 +130,7 @@ function summarise({ company, params, user }: Call) {
     : new Envelope({ data: rows, totalSize: rows.length });
 }
 
-/** A short message counts as a follow-up of each customer who got it. */
+/** Adds a follow-up for each customer who got a short message. */
 export function addVisits({ customers }: JsonRecord, { company, user }: Call): void {
   if (!Array.isArray(customers)) throw new Refusal('没有客户');
   const known = new Map(
