@@ -1,5 +1,5 @@
-// Makes the table of Chinese readings: `npm run readings`. Each reading is followed by its characters, the readings that
-// a character has most often first.
+// Makes the table of Chinese readings: `npm run readings`. Each reading is followed by its characters. The first part
+// of the table has the most frequent reading of each character, the next parts the others.
 import { writeFileSync } from 'node:fs';
 import { polyphonic } from 'pinyin-pro';
 

@@ -4,7 +4,7 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import { compress } from 'hono/compress';
 import { Hono } from 'hono';
 
-/** Built pages on a free port, for tests and measurements. */
+/** Serves built pages on a free port, for tests and measurements. */
 export function servePages(
   folder: string,
   { isCompressed = false } = {},

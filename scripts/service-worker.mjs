@@ -5,7 +5,7 @@ import { join } from 'node:path';
 
 export function writeServiceWorker(folder) {
   const page = readFileSync(join(folder, 'index.html'), 'utf8');
-  // Every file is named for its content, so the page that names them changes with each build.
+  // Each file's name changes with its content, and so does the page that names the files.
   const version = createHash('sha256').update(page).digest('hex').slice(0, 12);
   const named = [...page.matchAll(/(?:src|href)="([^":]+\.(?:js|css|json))"/g)].map(([, file]) => file);
   const files = JSON.stringify(['./', ...new Set(named)]);

@@ -1,4 +1,4 @@
-// Brings what the other commands need, on a machine that has nothing but Node. Itself it uses nothing else.
+// Installs what the other commands need, on a machine that has nothing but Node. So this file uses nothing else.
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
@@ -7,17 +7,17 @@ import { fileURLToPath } from 'node:url';
 
 export const projectFolder = dirname(dirname(fileURLToPath(import.meta.url)));
 
-/** Runs a program with the output on the screen. */
+/** Runs a program with its output on the screen, and tells whether it succeeded. */
 function succeeds(program, parameters, options = {}) {
   return spawnSync(program, parameters, { cwd: projectFolder, stdio: 'inherit', ...options }).status === 0;
 }
 
-/** Runs a program that the rest needs: its failure ends this process too. */
+/** Runs a program that the following steps need: if it fails, this process ends too. */
 export function run(program, parameters, options) {
   if (!succeeds(program, parameters, options)) process.exit(1);
 }
 
-/** The packages, when they are missing or older than the lock file. */
+/** Installs the packages if they are missing or differ from the lock file. */
 export function installPackages() {
   const mark = join(projectFolder, 'node_modules', '.installed');
   const wanted = createHash('sha256')
@@ -31,8 +31,8 @@ export function installPackages() {
 }
 
 /**
- * The browser for tests: the one that CHROMIUM names, else the first on the path. The one without windows does the same
- * with half the processor time. Where there is none, Playwright takes the one that it has installed itself.
+ * The browser for tests: the one that CHROMIUM names, else the first on the path. The headless shell comes first, since
+ * it needs only half the processor time. If there is none, Playwright takes the one that it has installed itself.
  */
 export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
@@ -47,7 +47,10 @@ export function findChromium() {
   return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(existsSync);
 }
 
-/** Where there is no browser, root on Debian gets Debian's, with a Chinese font; everybody else gets Playwright's. */
+/**
+ * Installs a browser if there is none: for root on Debian the one from Debian, with a Chinese font, and for everybody
+ * else Playwright's.
+ */
 export function installChromium() {
   if (findChromium()) return;
   const hasPackages = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0;

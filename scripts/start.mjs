@@ -8,7 +8,7 @@ await checkPorts();
 installPackages();
 const programs = new Set();
 
-/** Neither program is of use without the other, and both without this one. */
+/** Ends both programs, since neither is of use without the other. */
 function end() {
   for (const program of programs) program.kill();
   if (!programs.size) process.exit();
@@ -24,12 +24,12 @@ function start(...parameters) {
   programs.add(program);
 }
 
-// A terminal tells them itself.
+// A terminal sends its signals to the programs itself, but other senders don't.
 process.on('SIGTERM', end);
-// When npm is ended, so is the shell that it runs this in, but a shell tells nobody.
+// When npm is ended, the shell in which it runs this file ends too, but without a signal to this process.
 const shell = process.ppid;
 setInterval(() => process.ppid !== shell && end(), 1000);
 start('node_modules/@angular/cli/bin/ng.js', 'serve');
-// The server greets with what one needs to begin, so it comes last.
+// The server prints what a developer needs to begin, so it starts last.
 while (!(await fetch(`http://localhost:${pagePort}`).catch(() => undefined))?.ok) await wait(300);
 start('node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'server/main.ts');

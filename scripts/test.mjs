@@ -1,9 +1,9 @@
-// `npm test`: the tests of the parts, then those of a user in a real browser.
+// `npm test`: the tests of the single parts, then those in a real browser.
 import { installChromium, installPackages, run } from './setup.mjs';
 
-// The clocks of those who use it: tests in Greenwich take a day without a time for midnight.
+// The tests run in the users' time zone. In Greenwich, a day without a time would be taken for midnight there.
 process.env.TZ = 'Asia/Shanghai';
-// Newer versions of Node have an empty localStorage of their own, which would hide the one of the tests' page.
+// Newer versions of Node have an empty localStorage of their own, which would hide the one of the test page.
 const noStorage = '--no-experimental-webstorage';
 if (process.allowedNodeEnvironmentFlags.has(noStorage)) {
   process.env.NODE_OPTIONS = `${process.env.NODE_OPTIONS ?? ''} ${noStorage}`;

@@ -21,7 +21,7 @@ for (let index = 0; index < 5; index++) {
   }
 }
 
-/** The longest one while a text is typed and its field is left. */
+/** The longest frame while a text is typed and its field is left. */
 function longestFrameWhileTyping(field: Locator, text: string): Promise<number> {
   return field.evaluate(async (field: HTMLInputElement, text) => {
     let longest = 0;
@@ -46,7 +46,7 @@ function longestFrameWhileTyping(field: Locator, text: string): Promise<number> 
   await slowNetworkDown(session);
   const row = page.locator('contract-list-item', { hasText: contractNo });
   const [openings, requests]: [number[], number[]] = [[], []];
-  // The first time also brings code.
+  // The first run is left out of the result, since it also loads code.
   for (let run = 0; run <= runs; run++) {
     openings.push(
       await row.evaluate(async (row: HTMLElement) => {

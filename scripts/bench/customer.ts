@@ -18,7 +18,7 @@ for (let index = 0; index < 500; index++) {
   });
 }
 
-/** Milliseconds from the tap on the customer until the newest entries stand. */
+/** Milliseconds from the tap on the customer until the newest entries are drawn. */
 async function timeOfFeed(page: Page): Promise<number> {
   const card = page.getByRole('button', { name: String(customer['object_name']) });
   const time = await card.evaluate(async (card: HTMLElement) => {
@@ -47,7 +47,7 @@ async function longestFrameWhileFiltering(page: Page, type: string): Promise<num
   await slowNetworkDown(session);
   const feeds: number[] = [];
   const requests: number[] = [];
-  // The first time also brings code.
+  // The first run is left out of the result, since it also loads code.
   for (let run = 0; run <= runs; run++) {
     feeds.push(await timeOfFeed(page));
     await page.getByRole('button', { name: '返回' }).click();

@@ -1,4 +1,4 @@
-// What the application's start is measured against: the least that one can build with the same frameworks.
+// The application's start is compared with this page, the smallest that can be built with the same frameworks.
 import { Component, provideZonelessChangeDetection } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import {

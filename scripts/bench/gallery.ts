@@ -1,4 +1,4 @@
-// For the parts of `npm run bench`: the built gallery with its servers, and phones to open it on.
+// Used by the parts of `npm run bench`: the built gallery with its servers, and phones to open it on.
 import { execFileSync } from 'node:child_process';
 import { chromium, type CDPSession, type Locator, type Page } from '@playwright/test';
 import { storedLogin } from '../../e2e/phone';
@@ -22,21 +22,21 @@ export async function openPage(
     (user) => localStorage.setItem('Api:LoginUser', user),
     JSON.stringify(storedLogin(north, userNo)),
   );
-  // The built pages know the development gateway, which also has the map's script.
+  // The built pages ask the development gateway, which also has the map's script.
   await page.route('http://localhost:8088/**', (route) =>
     route.continue({ url: route.request().url().replace('http://localhost:8088', standIn.gatewayUrl) }),
   );
   watch(page);
   await page.goto(`${pages.address}/${address}`);
   const session = await page.context().newCDPSession(page);
-  // The page's own work, however busy the machine is with other things.
+  // Counts only the page's own work, however busy the machine is with other things.
   await session.send('Performance.enable', { timeDomain: 'threadTicks' });
   await page.waitForTimeout(2000);
   await session.send('Emulation.setCPUThrottlingRate', { rate: slowness });
   return { page, session };
 }
 
-/** To what Chromium's developer tools call "Slow 4G". */
+/** Gives the network the speed of "Slow 4G" in Chromium's developer tools. */
 export async function slowNetworkDown(session: CDPSession): Promise<void> {
   await session.send('Network.enable');
   await session.send('Network.emulateNetworkConditions', {
@@ -47,7 +47,7 @@ export async function slowNetworkDown(session: CDPSession): Promise<void> {
   });
 }
 
-/** Milliseconds that a request takes which nothing else waits for; with a body, it is a POST. */
+/** Milliseconds that a request takes on its own. With a body, it is a POST. */
 export function timeOfRequest(page: Page, endpoint: string, body?: string): Promise<number> {
   return page.evaluate(
     async ({ url, body }) => {
@@ -70,7 +70,7 @@ export async function workOf(session: CDPSession): Promise<number> {
   return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
 }
 
-/** The longest one within the second and a half after a tap. */
+/** The longest frame within the second and a half after a tap. */
 export function longestFrameAfter(button: Locator): Promise<number> {
   return button.evaluate(async (button: HTMLElement) => {
     button.click();

@@ -14,10 +14,10 @@ import {
   workOf,
 } from './gallery';
 
-/** Far rows are not in the page, but their places are. */
+/** Rows that are far from the screen aren't in the page, but the chunks of five that hold their places are. */
 const countRows = async (list: Locator) => 5 * (await list.locator('row-chunk').count());
 
-/** Milliseconds that the page works until a further page of rows stands. */
+/** Milliseconds that the page works until a further page of rows is drawn. */
 async function costOfPage(list: Locator, session: CDPSession): Promise<number> {
   const [before, count] = [await workOf(session), await countRows(list)];
   await scroll(list, 1e6);
@@ -50,16 +50,16 @@ async function longestFrame(list: Locator): Promise<number> {
 
 /** A page's list: the button that opens it, its first row, and what it asks the server. */
 interface ListPage {
-  /** Of the gallery, where its button stands. */
+  /** The section of the gallery that has the button. */
   section?: string;
   button: string;
   row: string;
   endpoint: string;
-  /** Of a POST. */
+  /** The body, if the request is a POST. */
   body?: string;
 }
 
-/** Milliseconds until the first rows stand, beside those of their request alone. */
+/** Milliseconds until the first rows are drawn, and those that their request takes alone. */
 async function timeOfFirstRows(page: Page, { button, row, endpoint, body }: ListPage) {
   const request = await timeOfRequest(page, endpoint, body);
   const list = await page.getByRole('button', { name: button }).evaluate(async (button: HTMLElement, row) => {
@@ -76,16 +76,16 @@ async function timeOfFirstRows(page: Page, { button, row, endpoint, body }: List
 
 const average = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
 
-/** On a slow network. */
+/** Compares a list's first rows with their request alone, on a slow network. */
 async function compareFirstRows(name: string, address: string, list: ListPage): Promise<void> {
   const { page, session } = await openPage(address);
   await slowNetworkDown(session);
-  // The customer home's counters would share the line.
+  // The customer home's counters are stopped, since they would share the slow network.
   await page.route('**/*visitSummary*', (route) => route.abort());
   if (list.section) await page.getByRole('button', { name: list.section }).click();
   const times: { list: number; request: number }[] = [];
   for (let run = 0; run < 6; run++) times.push(await timeOfFirstRows(page, list));
-  // The first time also brings code.
+  // The first run is left out, since it also loads code.
   const [rows, request] = (['list', 'request'] as const).map((key) =>
     average(times.slice(1).map((t) => t[key])),
   );
@@ -184,7 +184,7 @@ await compareFirstRows('First of 5000 parts, ms', '#/gallery', {
 {
   const { page } = await openPage('#/report-sell-year');
   const leads = page.getByRole('button', { name: '意向台数' });
-  // The first time also brings code.
+  // The list is opened once before, since the first time also loads code.
   await leads.click();
   const list = page.locator('page-report-sell-detail');
   await list.getByRole('cell').first().waitFor();

@@ -1,15 +1,15 @@
-// Part of `npm run bench`: the customer map beside its chart alone, and a county with thousands of customers.
+// Part of `npm run bench`: the customer map compared with its chart alone, and a county with thousands of customers.
 import { seedCustomers } from '../../server/seed/sales';
 import { close, north, openPage, report } from './gallery';
 
 const runs = 5;
 const customerCount = 3000;
 
-/** Milliseconds from the tap until the coloured regions stand. The code for them comes only now. */
+/** Milliseconds from the tap until the coloured regions are drawn. Their code is only loaded then. */
 async function timeOfMap(name: string): Promise<number> {
   const { page } = await openPage('#/gallery');
   await page.getByRole('button', { name: '页面', exact: true }).click();
-  // A phone that says at once that it can't tell where it is.
+  // The phone answers at once that it can't find its position.
   await page.evaluate(`window.BMap = {
     version: 'none',
     Geolocation: class { getCurrentPosition(callback) { callback(); } getStatus() { return 2; } },
@@ -30,7 +30,7 @@ async function timeOfMap(name: string): Promise<number> {
   return time;
 }
 
-/** The longest frame from the tap on a county until long after its markers stand. */
+/** The longest frame from the tap on a county until long after its markers are drawn. */
 async function longestFrame(): Promise<number> {
   const { page } = await openPage('#/gallery');
   await page.getByRole('button', { name: '页面', exact: true }).click();
@@ -66,7 +66,7 @@ report(
   `ratio ${(median(map) / median(chart)).toFixed(2)}`,
 );
 
-// Not all of them are the user's, or have a place.
+// More customers are needed than are counted, since some belong to colleagues or have no place.
 seedCustomers(north.company, 2.3 * customerCount, [['江苏省', '徐州市', '铜山区', 117.17, 34.18]]);
 const frames: number[] = [];
 for (let run = 0; run < runs; run++) frames.push(await longestFrame());

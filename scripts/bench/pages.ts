@@ -1,10 +1,10 @@
-// Part of `npm run bench`: how long a page takes to open beside an empty one on the same stack.
+// Part of `npm run bench`: how long pages take to open, compared with an empty one on the same stack.
 import type { ElementHandle } from '@playwright/test';
 import { close, openPage, report, workOf } from './gallery';
 
 const runs = 15;
 
-/** The pages by their names in the gallery, and what stands first on each. */
+/** The pages by their names in the gallery, each with the first content that it draws. */
 const firstContents: Record<string, string> = {
   空白页: 'app-empty-page ion-content',
   客户管理: 'page-customer-index .grid button',
@@ -48,7 +48,7 @@ async function open(name: string): Promise<Opening> {
   return { time, work };
 }
 
-/** Whatever else the machine does only adds to it: the better runs tell the truth. */
+/** Other work of the machine only makes a run slower, so the faster runs are nearer to the truth. */
 function lowerQuartile(values: number[]): number {
   return [...values].sort((a, b) => a - b)[Math.floor(values.length / 4)];
 }
@@ -56,7 +56,7 @@ function lowerQuartile(values: number[]): number {
 const names = Object.keys(firstContents);
 const openings: Record<string, Opening[]> = Object.fromEntries(names.map((name) => [name, []]));
 for (let run = 0; run < runs; run++) {
-  // In turns, so that a machine that slows down slows all of them.
+  // Pages take turns, so that a machine that slows down slows all of them.
   for (const name of names) openings[name].push(await open(name));
 }
 const [empty, ...others] = names.map((name) => ({

@@ -1,4 +1,5 @@
-// Part of `npm run bench`: the built application beside an empty page built and served the same way, on a slow phone.
+// Part of `npm run bench`: the built application compared with an empty page that is built and served the same way, on
+// a slow phone.
 import { execFileSync } from 'node:child_process';
 import { chromium, type Browser, type CDPSession, type Page } from '@playwright/test';
 import { storedLogin } from '../../e2e/phone';
@@ -17,11 +18,11 @@ function median(values: number[]): number {
 interface Start {
   /** Milliseconds until the first control can be tapped. */
   time: number;
-  /** Kilobytes of script that came before that, as they travelled. */
+  /** Kilobytes of script that were loaded before that, in their compressed size. */
   script: number;
 }
 
-/** The application has been used on this phone before; nothing of its code is in memory. */
+/** Starts the application on a phone that has used it before, with none of its code in memory. */
 async function start(browser: Browser, address: string, control: string, records: object): Promise<Start> {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, isMobile: true });
   const page = await context.newPage();
@@ -60,7 +61,7 @@ function medianStart(starts: Start[]): Start {
   return { time: median(starts.map(({ time }) => time)), script: median(starts.map(({ script }) => script)) };
 }
 
-/** What the page still holds after a page was opened and closed some times. */
+/** The page's metrics after another page was opened and closed some times. They grow if something is left over. */
 async function countLeftovers(
   page: Page,
   session: CDPSession,
@@ -103,12 +104,12 @@ const starts: Record<'application' | 'empty' | 'directory' | 'emptyDirectory', S
   emptyDirectory: [],
 };
 for (let run = 0; run < runs; run++) {
-  // In turns, so that a machine that slows down slows both.
+  // Both take turns, so that a machine that slows down slows both.
   starts.application.push(await start(browser, builtPages.address, '[role=tab]', records));
   starts.empty.push(await start(browser, emptyPages.address, 'ion-button', {}));
   const contacts = `${builtPages.address}/#/tab-contacts`;
   starts.directory.push(await start(browser, contacts, '[pick-row]', directoryOf(3000)));
-  // An empty cache would be filled from the server: one colleague is as empty as it gets.
+  // An empty directory would be filled from the server, so the smallest one has one colleague.
   starts.emptyDirectory.push(await start(browser, contacts, '[pick-row]', directoryOf(1)));
 }
 const application = medianStart(starts.application);

@@ -3,7 +3,7 @@ import type { Locator } from '@playwright/test';
 import { close, longestFrameAfter, north, openPage, report } from './gallery';
 
 const runs = 8;
-/** Whatever else the machine does only adds to it: the better runs tell the truth. */
+/** Other work of the machine only makes a run slower, so the faster runs are nearer to the truth. */
 const lowerQuartile = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 4)];
 
 const document = north.company.stockTakings.find(({ lines }) => lines.length > 200)!;

@@ -40,7 +40,7 @@ async function measure(): Promise<Record<string, number>> {
   for (const [title, tap] of Object.entries(taps)) {
     await tap(page);
     last = Date.now();
-    // What is only kept for later comes a second after everything else.
+    // Data that is only loaded for later comes a second after everything else.
     while (underWay || Date.now() - last < 3000) await page.waitForTimeout(100);
     sizes[title] = bytes / 1000;
     bytes = 0;
