@@ -317,6 +317,9 @@ test('a contract in hand comes back after the phone has ended the application', 
 });
 
 test('a stored contract is kept on the phone only after a change', async ({ phone, page, north }) => {
+  const { vehicle_sale_contracts } = north.company.tables;
+  const contract = vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19000')!;
+  contract['file_urls'] = `${String(contract['file_urls'])};`;
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/contract-list');
   await page.getByText('HT19000').click();

@@ -120,8 +120,11 @@ test('a payment is agreed to by one approver after the other, each once', async 
   await page.getByRole('button', { name: /^应付日期/ }).click();
   await phone.tap('完成');
   await phone.fill('请款事由', '改装尾款');
+  // Whoever may not list what was submitted may still submit something.
+  north.faults.set({ kind: 'refusal', msg: '您没有此权限', path: ApiEndpoints.Office.Approval.MyApproving });
   await phone.tap('提交');
   await expect(phone.title('王强的业务请款')).toBeVisible();
+  north.faults.clear();
   const { documentId, documentNo, steps } = north.company.approvals.at(-1)!;
   const request = page.locator('approval-item', { hasText: documentNo });
 

@@ -28,12 +28,14 @@ export class SearchField {
   readonly unit = input('');
   /** The text in the field, if the page sets it. */
   readonly text = input('');
+  /** Names and phone numbers of customers are often pasted. Other texts, such as part numbers, are searched as typed. */
+  readonly isForCustomers = input(false);
   readonly typed = output<string>();
   readonly searched = output<string>();
   private readonly lastSearch = linkedSignal(() => this.text());
 
   protected search(text: string | null | undefined): void {
-    if (readTyped(text ?? '') !== this.lastSearch()) this.begin(text ?? '');
+    if (this.read(text ?? '') !== this.lastSearch()) this.begin(text ?? '');
   }
 
   /** Enter repeats the search even if the text is the same, and closes the keyboard. */
@@ -45,7 +47,11 @@ export class SearchField {
   }
 
   private begin(text: string): void {
-    this.lastSearch.set(readTyped(text));
+    this.lastSearch.set(this.read(text));
     this.searched.emit(this.lastSearch());
+  }
+
+  private read(text: string): string {
+    return this.isForCustomers() ? readTyped(text) : text;
   }
 }

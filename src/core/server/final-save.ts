@@ -1,5 +1,5 @@
 import { typedText } from '@app/domain/form/changes';
-import { mayBeStored } from './last-save';
+import { mayBeStored, unlessRefused } from './last-save';
 
 /** How records of one kind are sent, and how one of them is found again. */
 interface Kind<Request, Row, Stored> {
@@ -42,7 +42,9 @@ export class FinalSave<Request extends object, Row, Stored = Row> {
   }
 
   private async begin(request: Request): Promise<Stored> {
-    const before = new Set((await this.kind.own(request)).map(this.kind.idOf));
+    // Whoever may not list these records may still create one.
+    const own = await unlessRefused(this.kind.own(request));
+    const before = new Set(own?.map(this.kind.idOf));
     this.unanswered = undefined;
     try {
       return await this.kind.send(request);

@@ -2,6 +2,7 @@ import { DestroyRef, inject, Injectable } from '@angular/core';
 import { ContractDrafts, type DraftPlace } from '@app/core/contract/contract-drafts';
 import { Toasts } from '@app/core/ui/toasts';
 import { emptyContract, type ContractFormValues } from '@app/domain/contract/contract-by-group';
+import { splitNames } from '@app/domain/files/stored-names';
 import { typedText } from '@app/domain/form/changes';
 import { ContractEditor } from './contract-editor';
 
@@ -59,11 +60,16 @@ export class ContractKeeping {
     this.keep('open').catch(() => undefined);
   }
 
-  /** The contract as a text to compare, without the station and the models, which are filled in automatically. */
+  /** The contract as a text to compare, without what nobody types: its station, its status and the models. */
   private textOf(contract: ContractFormValues): string {
     const { contractInfo, ...values } = this.editor.calculate(contract);
     return typedText([
-      { ...contractInfo, station_id: '' },
+      {
+        ...contractInfo,
+        station_id: '',
+        status: '',
+        file_urls: splitNames(contractInfo['file_urls'] as string),
+      },
       { ...values, vehicleModelList: [] },
     ]);
   }
