@@ -341,6 +341,28 @@ test('a stored contract is kept on the phone only after a change', async ({ phon
   await expect.poll(() => keptCopy(page)).toBeTruthy();
 });
 
+test('a price that isn’t a number stays in sight until it is corrected', async ({ phone, page, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-list');
+  await page.getByText('HT19000').click();
+  await page.getByRole('button', { name: '更多' }).click();
+  await phone.tap('修改合同');
+  const form = page.locator('page-contract-detail');
+  await form.getByRole('button', { name: '车型信息' }).click();
+  const price = form.getByRole('textbox', { name: '单车售价' });
+  for (const leave of [
+    () => form.getByRole('button', { name: '车型信息' }).click(),
+    () => form.locator('group-strip').getByRole('tab').first().click(),
+  ]) {
+    await price.fill('41.5万');
+    await leave();
+    await phone.sees('“41.5万”不是数字');
+    await expect(price).toHaveValue('41.5万');
+  }
+  await phone.pressBack();
+  await expect(page.getByText('您的合同尚未保存')).toBeVisible();
+});
+
 test('another user’s login keeps what the first user was typing', async ({ phone, page, north }) => {
   north.company.admitsAll = true;
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });

@@ -51,6 +51,13 @@ test('an amount is the number that was meant, or stays to be corrected', async (
     await expect(price).toHaveValue(kept);
   }
   await phone.sees('“19.3万”不是数字');
+
+  // The caret stays where the user corrects something, also when a character is left out.
+  await price.fill('1234');
+  await price.press('Home');
+  await price.press('ArrowRight');
+  await price.pressSequentially(',5');
+  await expect(price).toHaveValue('15234');
 });
 
 test('options that are late, or have failed, leave the value alone', async ({ phone, page }) => {

@@ -216,7 +216,8 @@ export class BudgetDetailComponent implements OnInit {
     // The opener has to know whether a request that is still running has changed something.
     await this.work.ended();
     if (!this.isEdited()) return this.leave({ value: true });
-    if (!this.editor.isChanged()) return this.leave({ value: this.editor.hasSent || undefined });
+    if (!this.editor.isChanged() && !this.work.hasWrongNumber())
+      return this.leave({ value: this.editor.hasSent || undefined });
     const question = '您的预算单尚未保存,是否提交保存';
     const answer = await this.dialogs.ask('确定返回？', question, '继续编辑', '不保存', '保存');
     if (answer === '不保存') await this.leave({ value: this.editor.hasSent || undefined });

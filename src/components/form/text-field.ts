@@ -185,7 +185,14 @@ export class TextField extends ValueControl<string> {
     const isWrong = this.kind() === 'number' && !!typed && !tidyAmount(typed);
     this.change(isWrong ? (this.valueBefore ?? null) : typed);
     this.wrongNumber.set(isWrong ? typed : '');
-    if (field.value !== typed) field.value = typed;
+    if (field.value !== typed) this.rewrite(field, typed);
+  }
+
+  /** Keeps the caret in its place, since the user may be correcting a digit in the middle. */
+  private rewrite(field: HTMLInputElement | HTMLTextAreaElement, text: string): void {
+    const caret = this.read(field.value.slice(0, field.selectionStart ?? undefined)).length;
+    field.value = text;
+    field.setSelectionRange(caret, caret);
   }
 
   private read(text: string): string {

@@ -15,13 +15,14 @@ interface Guarded extends Leave<never> {
  * while the page is made. Gives the function for a button "关闭". A page that closes after a save doesn't ask.
  */
 export function guardChanges(
-  isChanged: () => boolean,
+  hasChanges: () => boolean,
   { question, isStored, ...way }: Guarded = {},
 ): () => Promise<void> {
   const dialogs = inject(Dialogs);
   const page = inject(DestroyRef);
   const leave = injectLeave();
   const work = inject(Work, { optional: true });
+  const isChanged = () => hasChanges() || !!work?.hasWrongNumber();
   const close = async () => {
     // A save under way can't be given up any more. If it succeeds, the page closes without a question.
     const isSaved = isChanged() && !!work?.isBusy() && (await work.ended());

@@ -23,6 +23,7 @@ import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { Dialogs } from '../ui/dialogs';
 import { Toasts } from '../ui/toasts';
+import { keepWrongNumbers } from '../ui/wrong-number';
 
 /** Set by the build: whether the shared components can be looked at under #/gallery. */
 declare const HAS_GALLERY: boolean;
@@ -61,6 +62,7 @@ export class StartUp {
   async run(): Promise<void> {
     this.backKey.listen();
     dropSecondTaps();
+    keepWrongNumbers(this.toasts);
     void this.screen.prepare();
     // Installed before the user can type anything, since new code restarts the application.
     await this.codeUpdate.install(() => this.toasts.show('安装更新中请稍后')).catch(() => undefined);

@@ -37,6 +37,11 @@ export class Work {
     return this.isHere() ? answer : undefined;
   }
 
+  /** Whether a field has a text that isn't a number. The form's record doesn't contain such a text. */
+  hasWrongNumber(): boolean {
+    return !!findWrongNumber(this.element);
+  }
+
   private isHere(): boolean {
     return !this.page.destroyed && isShown(this.element);
   }

@@ -318,7 +318,8 @@ export class ContractDetailPage implements OnInit {
   private async goBack(): Promise<void> {
     // A save that is under way can't be cancelled, so its answer is waited for.
     if (this.keeping.isSending) await this.work.ended();
-    if (!this.isEdited() || !this.keeping.isChanged()) return this.leave({ fallback: this.fallback() });
+    const isChanged = this.keeping.isChanged() || this.work.hasWrongNumber();
+    if (!this.isEdited() || !isChanged) return this.leave({ fallback: this.fallback() });
     const question = '您的合同尚未保存,是否需要保存为草稿';
     const answer = await this.dialogs.ask('确定返回？', question, '继续编辑', '不保存', '保存');
     if (answer !== '不保存' && answer !== '保存') return;

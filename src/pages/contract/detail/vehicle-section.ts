@@ -24,6 +24,7 @@ import { LoanSection } from './loan-section';
       <button
         type="button"
         class="title"
+        data-hides-fields
         [attr.aria-expanded]="isExpanded()"
         (click)="editor.toggle(editor.isShow, 'vehicleGroupList')"
       >
