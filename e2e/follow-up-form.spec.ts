@@ -83,3 +83,35 @@ test("a lead's plan is carried out, leads to the next one, and is closed by its 
   await phone.tap('修改');
   await expect(page.getByRole('button', { name: '修改' })).toBeVisible();
 });
+
+test('a follow-up that was stored without an answer doesn’t come back under the next one', async ({
+  phone,
+  page,
+  north,
+}) => {
+  const begin = async (text: string) => {
+    await phone.open('/#/customer-list');
+    await page.getByText('济宁志强商贸有限公司').click();
+    await phone.tap('新增');
+    await phone.tap('跟进');
+    await phone.fill('跟进内容', text);
+    await phone.choose('继续跟进', '否');
+  };
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await begin('第一次拜访');
+  north.faults.set({ kind: 'cut off', path: ApiEndpoints.Crm.SaveInterestedCustomer, times: 1 });
+  await phone.tap('保存');
+  await phone.sees('连接服务器出现问题');
+  // The phone puts the application away, and ends it.
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('Secret:followUp:open'))).toBeTruthy();
+
+  await begin('第二次拜访');
+  await phone.tap('保存');
+  await phone.sees('保存成功');
+  const texts = north.company.tables.presell_visitors_back.map((row) => row['back_content']);
+  expect(texts).toEqual(expect.arrayContaining(['第一次拜访', '第二次拜访']));
+});

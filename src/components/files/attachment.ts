@@ -54,11 +54,12 @@ export class AttachmentComponent {
    * is added, too.
    */
   private goOn(files: readonly PhoneFile[]): void {
-    const { settings, interrupted, IMAGES, ATTS } = this.config();
+    const { settings, interrupted, isChoosing, IMAGES, ATTS } = this.config();
     interrupted.set(undefined);
     const add = (file: PhoneFile) => void this.add(settings.includeImage ? IMAGES : ATTS, file);
     files.forEach(add);
-    void this.chooser.onLeftPicture(add);
+    if (isChoosing()) void this.chooser.onLeftPicture(add);
+    isChoosing.set(false);
   }
 
   protected filePath(item: AttachmentItem): string {

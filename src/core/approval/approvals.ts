@@ -20,7 +20,6 @@ import { readPage, type ListPage } from '../lists/list-page';
 import { RecentlyViewed } from '../lists/recently-viewed';
 import { Api } from '../server/api';
 import type { Latest } from '../server/latest';
-import { answered } from '../server/transport';
 import { Toasts } from '../ui/toasts';
 
 /** A document's fields by their names, or a `board` if the server lays the document out itself. */
@@ -80,7 +79,7 @@ export class Approvals {
       searchCriteria: JSON.stringify({ ...filter, documentNo: documentNo || undefined }),
       pageNo: pageNo > 1 ? pageNo : undefined,
     });
-    const { rows, total } = readPage<ApprovalIndex>(answered(reply), ['documentAmount']);
+    const { rows, total } = readPage<ApprovalIndex>(reply, ['documentAmount']);
     return { rows: rows.map((row) => ({ ...row, _type: type, _status: status })), total };
   }
 

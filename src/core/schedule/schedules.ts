@@ -12,7 +12,6 @@ import { dayOf } from '@app/domain/time/days';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 import { FinalSave } from '../server/final-save';
-import { answered } from '../server/transport';
 
 /** The user's own follow-ups, done and planned. */
 @Injectable({ providedIn: 'root' })
@@ -25,7 +24,7 @@ export class Schedules {
     page: { pageNo?: number; pageSize?: number; sort?: string } = {},
   ): Promise<ListPage<ScheduleEntry>> {
     const jsonData = JSON.stringify(condition);
-    return readPage(answered(await this.api.post(ApiEndpoints.Crm.MyCalendar, { jsonData, ...page })));
+    return readPage(await this.api.post(ApiEndpoints.Crm.MyCalendar, { jsonData, ...page }));
   }
 
   /**

@@ -4,7 +4,6 @@ import { readRecord, readRows } from '@app/domain/server/records';
 import type { StaffContact } from '@app/domain/staff/staff-contact';
 import { readPage } from '../lists/list-page';
 import { Api } from '../server/api';
-import { answered } from '../server/transport';
 import { Session } from '../session/session';
 import { contactsCacheKey } from '../session/auth';
 import { KeyValueStorage } from '../storage/key-value-storage';
@@ -69,7 +68,7 @@ export class StaffDirectory {
     const list: StaffContact[] = [];
     this.progressText.set('正在载入联系人...');
     for (let pageNo = 1; ; pageNo++) {
-      const reply = answered(await server.get(ApiEndpoints.Contact.Query, { pageNo, pageSize }));
+      const reply = await server.get(ApiEndpoints.Contact.Query, { pageNo, pageSize });
       const { rows, total = 0 } = readPage<StaffContact>(reply);
       this.progressText.set(`加载联系人\n${list.length}/${total}`);
       if (!rows.length) break;

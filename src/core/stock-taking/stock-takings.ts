@@ -35,7 +35,7 @@ import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 import { FinalSave } from '../server/final-save';
-import { answered, TransportFailure } from '../server/transport';
+import { TransportFailure } from '../server/transport';
 import { Session } from '../session/session';
 
 const { Check } = ApiEndpoints.Part;
@@ -94,7 +94,7 @@ export class StockTakings {
 
   async list(question: StockTakingQuestion, pageNo: number): Promise<ListPage<PartCheckStock>> {
     const parameters = stockTakingParameters(question, pageNo);
-    const reply = answered(await this.api.post(Check.PartCheckStockList, parameters));
+    const reply = await this.api.post(Check.PartCheckStockList, parameters);
     return { ...readPage(reply), rows: readStockTakings(reply.data) };
   }
 

@@ -236,7 +236,6 @@ export class ContractEditor {
 
   /** Puts a draft back into the form. Tells whether the contract can still be changed that way. */
   restore({ values, before, unanswered }: ContractDraft): boolean {
-    this.attConfig.interrupted.set([]);
     if (this.type() === 'alter') return !!before && this.goOn(this.stored(), before, values, unanswered);
     this.fill({ ...emptyContract, ...values });
     return true;

@@ -38,6 +38,7 @@ import {
   withPlace,
 } from '@app/domain/customer/follow-up-form';
 import { checkerFields, purposeFor } from '@app/domain/customer/planned-follow-ups';
+import { typedText } from '@app/domain/form/changes';
 import { randomId } from '@app/domain/text/random-id';
 import { today } from '@app/domain/time/days';
 import { furtherFields, placeFields, visitFields, type ShownFollowUp } from './follow-up-fields';
@@ -51,6 +52,15 @@ interface FollowedCustomer {
   latitude?: string | number | null;
   back_id?: string | null;
 }
+
+/** The first parts of a follow-up that was kept: its ids, the plan that it completes, and the parts of its record. */
+type KeptParts = readonly [
+  ids: { followUp: string },
+  plan: Partial<FollowUpRecord> | null,
+  given: FollowUpRecord,
+  value: FollowUpRecord,
+  sent: FollowUpRecord | null,
+];
 
 /** Records a follow-up, which completes the planned one if there is one, or shows and changes a follow-up. */
 @Component({
@@ -132,8 +142,23 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     guardChanges(isChanged, { isStored: () => this.mode() === 'alter' });
     const newFor = () => (this.type() === 'add' ? this.customerId() : undefined);
     // The ids come first, because restoring them resets the other parts.
-    const parts = [this.newIds, this.stored, ...this.edited.parts, this.imgConfig.added];
-    keepInHand('followUp:open', newFor, isChanged, parts);
+    const { isChoosing, added } = this.imgConfig;
+    const parts = [this.newIds, this.stored, ...this.edited.parts, isChoosing, added];
+    keepInHand('followUp:open', newFor, isChanged, parts, (parts: KeptParts) => this.isStored(parts));
+  }
+
+  /**
+   * Whether a save without an answer has stored the follow-up that was in hand. If it came back, the next visit would be
+   * written over it.
+   */
+  private async isStored([ids, plan, , value, sent]: KeptParts): Promise<boolean> {
+    if (!sent || typedText(sent) !== typedText(value)) return false;
+    const customer = await this.records.get(this.customerId()!).catch(() => undefined);
+    const followUps = customer?.presell_visitors_back ?? [];
+    const stored = followUpToChange(followUps, ids.followUp, plan ?? undefined, sent);
+    if (!stored?.real_back_time) return false;
+    this.toasts.show('上次的跟进已保存');
+    return true;
   }
 
   ngOnInit(): void {
