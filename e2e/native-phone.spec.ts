@@ -88,6 +88,8 @@ test('a follow-up survives when the phone ends the application for its camera', 
   const takePhoto = async () => {
     await phone.tap('添加图片');
     await phone.tap('相机');
+    // The phone puts the application away once the camera opens.
+    await expect.poll(() => native.leftPicture).toBeTruthy();
     native.stored.delete('capacitor-storage_followUp:open');
     await page.evaluate(() => {
       Object.defineProperty(document, 'hidden', { value: true });

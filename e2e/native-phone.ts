@@ -26,7 +26,8 @@ export class NativePhone {
   isCodeConfirmed = false;
   /** Set if the phone ends the application while its camera is open. */
   isShortOfMemory = false;
-  private leftPicture?: object;
+  /** The picture that its camera has taken then. The next start hands it over. */
+  leftPicture?: object;
   readonly stored = new Map<string, string>();
 
   constructor(
@@ -147,6 +148,7 @@ export class NativePhone {
       const { eventName } = options as unknown as Options;
       if (eventName !== 'appRestoredResult' || !this.leftPicture) return undefined;
       const data = { pluginId: 'Camera', methodName: 'getPhoto', success: true, data: this.leftPicture };
+      this.leftPicture = undefined;
       return JSON.stringify({ success: true, save: true, data, callbackId });
     }
     const code = this.failures.get(methodName);
