@@ -28,6 +28,7 @@ import type { Parameters } from '@app/domain/server/wire';
 import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
+import { answered } from '../server/transport';
 import { Session } from '../session/session';
 
 /** Page, filter, search and order of a list of customers. */
@@ -59,8 +60,11 @@ export class Customers {
   /** The first page of the user's customers for each group of visit results. */
   async mineByResult(query: CustomerQuery): Promise<Map<VisitResultGroup['key'], ListPage<CustomerListRow>>> {
     const endpoint = ApiEndpoints.Crm.MyCustomersByAllVisitResult;
-    const reply = (await this.api.post(endpoint, toParameters(query))) as Partial<VisitResultGroupsReply>;
-    return new Map(visitResultGroups.map(({ key, member }) => [key, readPage(reply[member] ?? {})]));
+    const answer = answered(await this.api.post(endpoint, toParameters(query)));
+    const groups = answer as Partial<VisitResultGroupsReply>;
+    return new Map(
+      visitResultGroups.map(({ key, member }) => [key, readPage({ data: [], ...groups[member] })]),
+    );
   }
 
   /** Customers whom nobody looks after. */
