@@ -44,7 +44,8 @@ export class Schedules {
       idOf: ({ back_id }) => back_id,
       read: async ({ back_id }, plan) => {
         const { planBackTime, backPurpose, backWay, remark } = plan;
-        const sent = { back_id, planBackTime, backPurpose, backWay, remark };
+        // The plans of a customer and those of a lead have different names for their id.
+        const sent = { back_id, backId: back_id, planBackTime, backPurpose, backWay, remark };
         return (await siblings(plan)).find((stored) => saysSame(stored, sent));
       },
       explain: ({ planBackTime }) =>
