@@ -292,7 +292,7 @@ export class ContractDetailPage implements OnInit {
 
   private async alter(): Promise<void> {
     this.editor.alter();
-    if (!(await this.keeping.restore())) this.keeping.begin();
+    await this.keeping.restore();
   }
 
   protected async choose(): Promise<void> {
