@@ -41,8 +41,7 @@ import { BudgetEditor } from './budget-editor';
 
 /**
  * The loan for one vehicle group of a contract, with its charges: made and changed beside the contract, decided on by
- * its
- * approvers. Gives true when something has changed on the server.
+ * its approvers. Gives true when something has changed on the server.
  */
 @Component({
   selector: 'budget-detail',

@@ -24,8 +24,7 @@ const columnsOf: Record<AddedKind, (entry: ContractRow) => ContractRow> = {
 
 /**
  * Adds entries of the catalogue, each charge once. A row that was removed but not saved since still counts as there:
- * the server
- * would get the same charge twice.
+ * the server would get the same charge twice.
  */
 export function addCharges(
   rows: readonly ContractRow[],

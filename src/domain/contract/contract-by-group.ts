@@ -22,8 +22,7 @@ export interface GroupBudget {
 
 /**
  * A contract as the pages work with it. All lists have one entry for each vehicle group, in the groups' order; only the
- * functions below
- * change how many there are, or a group would get another one's charges.
+ * functions below change how many there are, or a group would get another one's charges.
  */
 export interface ContractFormValues {
   contractInfo: ContractRow;

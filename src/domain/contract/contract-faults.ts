@@ -25,8 +25,7 @@ export function findMissing(
 
 /**
  * Only fields that the user can change are checked. One that a picker fills in (`isDisabled`) is checked too: he can
- * open the
- * picker.
+ * open the picker.
  */
 const asks = (editing: Editing) => (field: FieldDef) => isOpen(editing, { ...field, isDisabled: false });
 

@@ -13,8 +13,7 @@ export interface Party {
 
 /**
  * Reads `object_id` also from records that write it `objectId`. A missing value reads as empty, so that it replaces the
- * former
- * party's.
+ * former party's.
  */
 function read(party: Party, column: string): unknown {
   const twin = column.replace(/_([a-z])/g, (_, letter: string) => letter.toUpperCase());

@@ -90,8 +90,7 @@ const withoutBlanks = (text: string) => text.replace(/\s/g, '');
 
 /**
  * The form's fields for one of a contract's records, read-only where `editing` says so. Without `base`, the options
- * come from
- * the definitions alone.
+ * come from the definitions alone.
  */
 export function panelFields(
   defs: readonly FieldDef[],

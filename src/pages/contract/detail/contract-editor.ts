@@ -178,8 +178,7 @@ export class ContractEditor {
 
   /**
    * After a refused save: if somebody else has changed the contract, his changes are merged with what was typed here.
-   * Tells
-   * whether that was so.
+   * Tells whether that was so.
    */
   meetColleague(reply: ContractReply): boolean {
     const [before, stored] = [this.stored(), this.calculate(buildContract(reply))];
