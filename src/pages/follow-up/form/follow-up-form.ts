@@ -153,8 +153,8 @@ export class CustomerDynamicFollowEditPage implements OnInit {
    */
   private async isStored([ids, plan, , value, sent]: KeptParts): Promise<boolean> {
     if (!sent || typedText(sent) !== typedText(value)) return false;
-    const customer = await this.records.get(this.customerId()!).catch(() => undefined);
-    const followUps = customer?.presell_visitors_back ?? [];
+    await this.work.ended();
+    const followUps = this.aggregate.value()?.presell_visitors_back ?? [];
     const stored = followUpToChange(followUps, ids.followUp, plan ?? undefined, sent);
     if (!stored?.real_back_time) return false;
     this.toasts.show('上次的跟进已保存');
