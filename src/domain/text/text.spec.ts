@@ -1,6 +1,6 @@
 import { lastCharacter } from './characters';
 import { unifyLineBreaks } from './line-breaks';
-import { readTyped } from './typed-text';
+import { phoneDigits, readTyped } from './typed-text';
 
 test('all kinds of line breaks are treated alike', () => {
   expect(unifyLineBreaks('a\r\nb\rc\nd')).toBe('a\nb\nc\nd');
@@ -34,4 +34,8 @@ test.each<[Parameters<typeof readTyped>[1], string, string]>([
   ['words', '李敏👩‍👩‍👧', '李敏👩‍👩‍👧'],
 ])('as %s, "%s" means "%s"', (kind, text, meant) => {
   expect(readTyped(text, kind)).toBe(meant);
+});
+
+test('the country code of a number from an address book is left out, also in brackets', () => {
+  expect(phoneDigits('(+86) 139-0794-2757')).toBe('13907942757');
 });

@@ -17,7 +17,7 @@ export function readTyped(text: string, kind: 'number' | 'phone' | 'words' = 'wo
   }
   const plain = seen.normalize('NFKC').replace(/\s/g, '');
   return kind === 'phone'
-    ? plain.replace(/^\+86|\p{Pd}/gu, '')
+    ? plain.replace(/\+86|\p{Pd}/gu, '')
     : plain.replace(/[,¥]/g, '').replace(/元$/, '');
 }
 
