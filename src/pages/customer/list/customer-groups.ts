@@ -77,7 +77,7 @@ export class CustomerGroups {
     return this.current().customers.change();
   }
 
-  /** Shows a group. Its rows are loaded again if they were found by an older search. */
+  /** Shows a group. Its rows are loaded again if an older search found them, or if customers have changed since. */
   show(key: TabKey): void {
     this.key.set(key);
     const { customers } = this.current();
