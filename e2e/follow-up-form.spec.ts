@@ -89,29 +89,48 @@ test('a follow-up that was stored without an answer doesn’t come back under th
   page,
   north,
 }) => {
-  const begin = async (text: string) => {
+  const open = async () => {
     await phone.open('/#/customer-list');
     await page.getByText('济宁志强商贸有限公司').click();
     await phone.tap('新增');
     await phone.tap('跟进');
+  };
+  const write = async (text: string) => {
+    await open();
     await phone.fill('跟进内容', text);
     await phone.choose('继续跟进', '否');
   };
+  const loseAnswer = async () => {
+    north.faults.set({ kind: 'cut off', path: ApiEndpoints.Crm.SaveInterestedCustomer, times: 1 });
+    await phone.tap('保存');
+    await phone.sees('连接服务器出现问题');
+  };
+  /** The phone puts the application away, and ends it. */
+  const putAway = async () => {
+    await page.evaluate(() => {
+      Object.defineProperty(document, 'hidden', { value: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    });
+    await expect.poll(() => page.evaluate(() => localStorage.getItem('Secret:followUp:open'))).toBeTruthy();
+  };
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
-  await begin('第一次拜访');
-  north.faults.set({ kind: 'cut off', path: ApiEndpoints.Crm.SaveInterestedCustomer, times: 1 });
-  await phone.tap('保存');
-  await phone.sees('连接服务器出现问题');
-  // The phone puts the application away, and ends it.
-  await page.evaluate(() => {
-    Object.defineProperty(document, 'hidden', { value: true });
-    document.dispatchEvent(new Event('visibilitychange'));
-  });
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('Secret:followUp:open'))).toBeTruthy();
+  await write('第一次拜访');
+  await loseAnswer();
+  await putAway();
 
-  await begin('第二次拜访');
+  await write('第二次拜访');
   await phone.tap('保存');
   await phone.sees('保存成功');
   const texts = north.company.tables.presell_visitors_back.map((row) => row['back_content']);
   expect(texts).toEqual(expect.arrayContaining(['第一次拜访', '第二次拜访']));
+
+  await test.step('unless a photo was added since', async () => {
+    await write('第三次拜访');
+    await loseAnswer();
+    await phone.addPicture('现场.png');
+    await putAway();
+    await open();
+    await expect(page.getByRole('button', { name: /^删除.*现场.png/ })).toBeVisible();
+    await expect(page.getByRole('textbox', { name: '跟进内容' })).toHaveValue('第三次拜访');
+  });
 });

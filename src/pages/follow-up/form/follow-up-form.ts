@@ -38,6 +38,7 @@ import {
   withPlace,
 } from '@app/domain/customer/follow-up-form';
 import { checkerFields, purposeFor } from '@app/domain/customer/planned-follow-ups';
+import { splitNames } from '@app/domain/files/stored-names';
 import { typedText } from '@app/domain/form/changes';
 import { randomId } from '@app/domain/text/random-id';
 import { today } from '@app/domain/time/days';
@@ -53,13 +54,15 @@ interface FollowedCustomer {
   back_id?: string | null;
 }
 
-/** The first parts of a follow-up that was kept: its ids, the plan that it completes, and the parts of its record. */
+/** The parts of a follow-up that was kept: its ids, the plan that it completes, its record, and its photos. */
 type KeptParts = readonly [
   ids: { followUp: string },
   plan: Partial<FollowUpRecord> | null,
   given: FollowUpRecord,
   value: FollowUpRecord,
   sent: FollowUpRecord | null,
+  isChoosing: boolean,
+  added: readonly { storedName?: string }[],
 ];
 
 /** Records a follow-up, which completes the planned one if there is one, or shows and changes a follow-up. */
@@ -151,12 +154,15 @@ export class CustomerDynamicFollowEditPage implements OnInit {
    * Whether a save without an answer has stored the follow-up that was in hand. If it came back, the next visit would be
    * written over it.
    */
-  private async isStored([ids, plan, , value, sent]: KeptParts): Promise<boolean> {
-    if (!sent || typedText(sent) !== typedText(value)) return false;
+  private async isStored([ids, plan, , value, sent, isChoosing, added]: KeptParts): Promise<boolean> {
+    if (!sent || isChoosing || typedText(sent) !== typedText(value)) return false;
     await this.work.ended();
     const followUps = this.aggregate.value()?.presell_visitors_back ?? [];
     const stored = followUpToChange(followUps, ids.followUp, plan ?? undefined, sent);
     if (!stored?.real_back_time) return false;
+    // A photo that was added after that save only exists in the copy.
+    const photos = splitNames(stored.img_urls);
+    if (!added.every(({ storedName = '' }) => photos.includes(storedName))) return false;
     this.toasts.show('上次的跟进已保存');
     return true;
   }
