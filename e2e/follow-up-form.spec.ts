@@ -91,7 +91,7 @@ test('a follow-up that was stored without an answer doesn’t come back under th
 }) => {
   const open = async () => {
     await phone.open('/#/customer-list');
-    await page.getByText('济宁志强商贸有限公司').click();
+    await page.getByText(name).click();
     await phone.tap('新增');
     await phone.tap('跟进');
   };

@@ -12,7 +12,13 @@ import { showPhoto } from './pick';
     <h2 class="section-title">照片</h2>
     @for (address of addresses(); track $index) {
       <button type="button" [attr.aria-label]="'照片' + ($index + 1)" (click)="open(address)">
-        <img #picture [src]="address + '-avatar'" alt="" (error)="picture.hidden = true" />
+        <img
+          #picture
+          [src]="address + '-avatar'"
+          alt=""
+          (load)="picture.hidden = false"
+          (error)="picture.hidden = true"
+        />
       </button>
     }
   `,
