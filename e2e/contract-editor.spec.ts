@@ -91,8 +91,8 @@ test('a refused contract is changed and submitted again, and voided after its ap
 const contractOf = ({ company }: Dealership) =>
   company.tables.vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19000')!;
 
-async function alterContract(phone: Phone): Promise<void> {
-  await phone.page.getByText('HT19000').click();
+async function alterContract(phone: Phone, contractNo = 'HT19000'): Promise<void> {
+  await phone.page.getByText(contractNo).click();
   await phone.page.getByRole('button', { name: '更多' }).click();
   await phone.tap('修改合同');
 }
@@ -219,11 +219,7 @@ test.describe('a contract that others change too', () => {
   });
 });
 
-test('a contract waits for the lists that say how its deposit is summed up', async ({
-  phone,
-  page,
-  south,
-}) => {
+test('a contract waits for the lists that say how its deposit is summed up', async ({ phone, south }) => {
   const { tables } = south.company;
   const [contract] = tables.vehicle_sale_contracts;
   const { contract_no, sign_time: appointed_time } = contract;
@@ -240,9 +236,7 @@ test('a contract waits for the lists that say how its deposit is summed up', asy
   south.faults.set({ kind: 'refused', path: InitData });
   await phone.remember({ 'Api:LoginUser': storedLogin(south, '1001') });
   await phone.open('/#/contract-list');
-  await page.getByText(String(contract_no)).click();
-  await page.getByRole('button', { name: '更多' }).click();
-  await phone.tap('修改合同');
+  await alterContract(phone, String(contract_no));
   await phone.fill('联系人', '赵立');
   await phone.tap('保存');
   await phone.sees('连接服务器出现问题');
@@ -269,9 +263,7 @@ test('a user who may only assign vehicles can change nothing else', async ({ pho
     if (row['contract_no'] === 'HT19001') row['order_no'] = null;
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '9001') });
   await phone.open('/#/contract-list');
-  await page.getByText('HT19001').click();
-  await page.getByRole('button', { name: '更多' }).click();
-  await phone.tap('修改合同');
+  await alterContract(phone, 'HT19001');
   const form = page.locator('page-contract-detail');
   await expect(form.getByRole('textbox')).toHaveCount(0);
   await expect(form.getByRole('button', { name: '增加' })).toHaveCount(0);
@@ -317,14 +309,11 @@ test('a contract in hand comes back after the phone has ended the application', 
 });
 
 test('a stored contract is kept on the phone only after a change', async ({ phone, page, north }) => {
-  const { vehicle_sale_contracts } = north.company.tables;
-  const contract = vehicle_sale_contracts.find((row) => row['contract_no'] === 'HT19000')!;
+  const contract = contractOf(north);
   contract['file_urls'] = `${String(contract['file_urls'])};`;
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/contract-list');
-  await page.getByText('HT19000').click();
-  await page.getByRole('button', { name: '更多' }).click();
-  await phone.tap('修改合同');
+  await alterContract(phone);
   const form = page.locator('page-contract-detail');
   await form.getByRole('button', { name: '车型信息' }).click();
   const putAway = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
@@ -344,9 +333,7 @@ test('a stored contract is kept on the phone only after a change', async ({ phon
 test('a price that isn’t a number stays in sight until it is corrected', async ({ phone, page, north }) => {
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/contract-list');
-  await page.getByText('HT19000').click();
-  await page.getByRole('button', { name: '更多' }).click();
-  await phone.tap('修改合同');
+  await alterContract(phone);
   const form = page.locator('page-contract-detail');
   await form.getByRole('button', { name: '车型信息' }).click();
   const price = form.getByRole('textbox', { name: '单车售价' });
