@@ -40,6 +40,7 @@ test.each<[string, unknown, string]>([
   ['of nobody', { interested_customers: [{ ...anchor, object_id: 'nobody' }] }, '已被删除'],
   ['that is a list', [renamed], '格式错误'],
   ['with an unknown table', { interested_customers: [renamed], presell_visitor: [] }, 'presell_visitor'],
+  ['with an unknown column', followUps({ ...plan, back_text: '' }), 'presell_visitors_back.back_text'],
   ['that changes nobody', { interested_customers: [{ ...renamed, object_id: 'nobody' }] }, '已被删除'],
   ['that changes a plan that is gone', followUps({ ...plan, opCode: 'UPDATE' }), '已被删除'],
   ['with an unknown result', leads({ visit_result: 77 }), '77'],

@@ -29,8 +29,8 @@ type ColumnKind = keyof typeof readers;
 /** The columns that a stored record takes over from a sent one. */
 export interface SentColumns {
   /**
-   * Clients send back whole records as they have read them. Columns that aren't named here are ignored: the server sets
-   * them itself, or only its lists have them.
+   * Clients send back whole records as they have read them. Only the columns that are named here are stored: the others
+   * are set by the server itself, or only its answers have them.
    */
   columns: Partial<Record<ColumnKind, readonly string[]>>;
   /** Columns that hold nothing but one of these codes, or nothing at all. */
@@ -46,6 +46,8 @@ export interface DocumentTable extends SentColumns {
   key: string;
   /** The column that holds the key of the document's own record. */
   owner: string;
+  /** The known columns that aren't stored. Any other one is refused, since somebody would miss it. */
+  ignored: readonly string[];
   /** Columns that can't be empty, with what the user calls them. */
   required?: Record<string, string>;
   /**
@@ -109,6 +111,7 @@ function applyRecord(
   const before = index < 0 ? undefined : rows[index];
   if (before && before[table.owner] !== documentId) throw new Refusal('记录属于其他资料，无法保存');
   if (!before && ['NONE', 'UPDATE'].includes(record['opCode'] as string)) throw new Refusal(goneText);
+  refuseUnknownColumns(record, table);
   if (record['opCode'] === 'NONE') return before;
   if (before && table.takes?.(record, before, call) === false) return before;
   if (record['opCode'] === 'DELETE') {
@@ -128,6 +131,15 @@ function applyRecord(
   if (before) rows[index] = after;
   else rows.unshift(after);
   return after;
+}
+
+function refuseUnknownColumns(
+  record: JsonRecord,
+  { name, key, owner, columns, ignored }: DocumentTable,
+): void {
+  const known = ['opCode', key, owner, ...Object.values(columns).flat(), ...ignored];
+  const unknown = Object.keys(record).find((column) => !known.includes(column));
+  if (unknown) throw new Refusal(`${malformed}：${name}.${unknown.slice(0, 40)}`);
 }
 
 function keyOf(record: JsonRecord, { key }: DocumentTable): string {
