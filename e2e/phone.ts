@@ -199,6 +199,10 @@ async function lend(page: Page, use: (phone: Phone) => Promise<void>): Promise<v
     if (entry.type() === 'error' && !entry.text().startsWith('Failed to load resource'))
       errors.push(entry.text());
   });
+  page.on('response', (response) => {
+    if (response.status() === 404 && response.url().includes('/assets/imgs/'))
+      errors.push(`There is no picture ${response.url()}`);
+  });
   await page.addInitScript((key) => localStorage.setItem('Device:id', key), mobileKey);
   await page.addInitScript(keepMessages);
   await page.addInitScript(markTaps);

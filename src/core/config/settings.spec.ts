@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { DashboardDefaults, type DashboardApp } from '@app/domain/settings/dashboard-defaults';
-import { SettingKeys } from '@app/domain/settings/setting-keys';
+import { DashboardDefaults, type DashboardApp } from './dashboard-defaults';
+import { SettingKeys } from './setting-keys';
 import { Settings } from './settings';
 
 const apps = SettingKeys.DASHBOARD.APPS;

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { mergeSettings } from '@app/domain/settings/merge-settings';
-import { SettingDefaults } from '@app/domain/settings/setting-keys';
+import { mergeSettings } from './merge-settings';
+import { SettingDefaults } from './setting-keys';
 import { KeyValueStorage } from '../storage/key-value-storage';
 
 const SETTINGS_KEY = 'SETTING:';

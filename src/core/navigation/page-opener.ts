@@ -166,7 +166,7 @@ export class PageOpener {
   }
 
   private async load(name: PageReference): Promise<Type<unknown> | undefined> {
-    if (typeof name !== 'string') return name;
+    if (typeof name === 'function') return name;
     const entry: PageEntry | undefined = pageRegistry[name];
     // A tile may name a page that doesn't exist.
     if (!entry) {

@@ -6,7 +6,7 @@ import { generalFailure } from '@app/domain/server/wire';
 import { Cookies } from '@app/phone/cookies';
 import { Push } from '@app/phone/push';
 import type { PageOpener } from '../navigation/page-opener';
-import { SettingKeys } from '@app/domain/settings/setting-keys';
+import { SettingKeys } from '../config/setting-keys';
 import { Settings } from '../config/settings';
 import { Api } from '../server/api';
 import { CompanyRecords } from '../storage/company-records';

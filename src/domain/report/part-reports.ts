@@ -87,9 +87,12 @@ export const partReports = {
 
 /** Each figure is rounded, but totals are sums of the unrounded figures. */
 export function partReportTable({ columns }: PartReport): TableColumn<PartReportRow>[] {
-  return columns.map(({ title, key, needSummary }, index) => {
-    // With five columns, names get more width than figures.
-    const width = columns.length < 5 ? Math.floor(100 / columns.length) : needSummary ? 18 : 22;
+  // With five columns or more, names get more width than figures.
+  const shareOf = ({ needSummary }: ReportColumn) => (columns.length < 5 || needSummary ? 1 : 1.22);
+  const shares = columns.reduce((sum, column) => sum + shareOf(column), 0);
+  return columns.map((column, index) => {
+    const { title, key, needSummary } = column;
+    const width = Math.floor((100 * shareOf(column)) / shares);
     if (!needSummary)
       return {
         title,

@@ -8,11 +8,11 @@ import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import type { ItemReorderEventDetail, ToggleCustomEvent } from '@ionic/angular';
 import { PageHeader } from '@app/components/page/page-header';
+import type { DashboardApp, DashboardNotice } from '@app/core/config/dashboard-defaults';
+import { SettingKeys } from '@app/core/config/setting-keys';
 import { Settings } from '@app/core/config/settings';
 import { Api } from '@app/core/server/api';
 import { Popedoms } from '@app/core/session/popedoms';
-import type { DashboardApp, DashboardNotice } from '@app/domain/settings/dashboard-defaults';
-import { SettingKeys } from '@app/domain/settings/setting-keys';
 
 type Entry = Pick<DashboardApp, 'title' | 'enable'>;
 

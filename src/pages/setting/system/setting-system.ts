@@ -9,12 +9,12 @@ import { FormRow } from '@app/components/form/form-row';
 import { SwitchField } from '@app/components/form/switch-field';
 import { PageHeader } from '@app/components/page/page-header';
 import { AppConfig } from '@app/core/config/app-config';
+import { SettingKeys } from '@app/core/config/setting-keys';
 import { Settings } from '@app/core/config/settings';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Login } from '@app/core/session/login';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import { SettingKeys } from '@app/domain/settings/setting-keys';
 import { Files } from '@app/phone/files';
 import { Push } from '@app/phone/push';
 

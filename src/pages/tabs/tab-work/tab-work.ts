@@ -14,6 +14,8 @@ import { ProgressGauge, type GaugeTexts } from '@app/components/chart/progress-g
 import { AnswerView } from '@app/components/page/answer-view';
 import { FeedbackItemComponent } from '@app/components/schedule/feedback-item';
 import { Approvals } from '@app/core/approval/approvals';
+import type { DashboardApp, DashboardNotice } from '@app/core/config/dashboard-defaults';
+import { SettingKeys } from '@app/core/config/setting-keys';
 import { Settings } from '@app/core/config/settings';
 import { VisitCounters } from '@app/core/customer/visit-counters';
 import { Latest } from '@app/core/server/latest';
@@ -26,8 +28,6 @@ import { Popedoms } from '@app/core/session/popedoms';
 import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { completionPercent, type HomeSaleReport } from '@app/domain/report/home-sale-report';
 import { openOn } from '@app/domain/schedule/schedule';
-import type { DashboardApp, DashboardNotice } from '@app/domain/settings/dashboard-defaults';
-import { SettingKeys } from '@app/domain/settings/setting-keys';
 import { today } from '@app/domain/time/days';
 
 const counters: { title: string; field: keyof HomeSaleReport }[] = [
@@ -146,11 +146,6 @@ export class TabWorkPage {
 
   protected goPage(page: PageName): Promise<void> {
     return this.pages.pushOnRoot(page);
-  }
-
-  /** A stored app may name a page that doesn't exist any more. `pushOnRoot` then tells the user. */
-  protected goApp({ page }: DashboardApp): Promise<void> {
-    return this.pages.pushOnRoot((page ?? '') as PageName);
   }
 
   protected personalise(): Promise<void> {

@@ -1,11 +1,12 @@
-import { PopedomCodes } from '../account/popedom-codes';
+import { PopedomCodes } from '@app/domain/account/popedom-codes';
+import type { PageName } from '../navigation/page-registry';
 
 /** One tile of the work tab's app grid. */
 export interface DashboardApp {
   title: string;
   icon: string;
-  /** Name of the page that it opens. */
-  page: string;
+  /** A tile that was stored long ago may name a page that doesn't exist any more. */
+  page: PageName;
   enable: boolean;
   /** The rights that a user needs for this tile. Of several, he needs all. */
   popedom?: string | string[];
