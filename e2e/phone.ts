@@ -200,7 +200,7 @@ async function lend(page: Page, use: (phone: Phone) => Promise<void>): Promise<v
       errors.push(entry.text());
   });
   page.on('response', (response) => {
-    if (response.status() === 404 && response.url().includes('/assets/imgs/'))
+    if (response.status() === 404 && response.url().includes('/assets/img'))
       errors.push(`There is no picture ${response.url()}`);
   });
   await page.addInitScript((key) => localStorage.setItem('Device:id', key), mobileKey);

@@ -92,7 +92,7 @@ export function seedLoanBudgets(company: Company): void {
     addLoan(company, contract, group, {
       document_no,
       status: status === statuses.submitted ? statuses.draft : status,
-      // The loan at index 2 has one charge that was agreed on and one that was void.
+      // One loan has a charge in each state: new, agreed on and terminated.
       charge: (place) => ({
         status: index === 2 ? 10 * (place + 1) : 10,
         is_reimbursed: status === 50 && place === 1,

@@ -21,6 +21,7 @@ export class FeedbackItemComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly pages = inject(PageOpener);
 
+  /** The follow-up. */
   readonly order = input.required<ScheduleEntry>();
   /** Emitted when the form has closed, whether or not it was saved. */
   readonly onDetail = output();

@@ -73,7 +73,7 @@ export class ContactsComponent implements OnInit {
       return this.leave({ value: { displayName, phoneNumber: phoneDigits(numbers[0]) } });
     const offered = [...new Set(numbers)];
     const { button, choice } = await this.dialogs.askForOne(
-      { header: '请选择一个电话号码', isOpen: true },
+      { header: '请选择一个电话号码', hasNoPreset: true },
       offered,
       '取消',
       '确定',

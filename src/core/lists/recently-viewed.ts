@@ -1,20 +1,17 @@
-import { effect, inject, signal } from '@angular/core';
+import { inject, linkedSignal } from '@angular/core';
 import { Session } from '../session/session';
 
 const greatestLength = 10;
 
 /** What the user looked at last, the newest first. Another user, or another company, begins with nothing. */
 export class RecentlyViewed<Row> {
-  private readonly viewed = signal<readonly Row[]>([]);
+  private readonly viewed = linkedSignal({
+    source: inject(Session).owner,
+    computation: (): readonly Row[] => [],
+  });
   readonly rows = this.viewed.asReadonly();
 
-  constructor(private readonly idOf: (row: Row) => unknown) {
-    const { owner } = inject(Session);
-    effect(() => {
-      owner();
-      this.viewed.set([]);
-    });
-  }
+  constructor(private readonly idOf: (row: Row) => unknown) {}
 
   /** A row that is in the list already keeps its place. */
   add(row: Row): void {

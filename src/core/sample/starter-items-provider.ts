@@ -1,4 +1,4 @@
-import { effect, inject, Injectable, signal, type Signal } from '@angular/core';
+import { inject, Injectable, linkedSignal, type Signal } from '@angular/core';
 import { Session } from '../session/session';
 
 export interface StarterItem {
@@ -28,15 +28,7 @@ export class StarterItemsProvider {
     about: '没有选择项目时显示。',
     profilePic: 'assets/img/ica-slidebox-img-1.png',
   };
-  private readonly items = signal(firstItems);
-
-  constructor() {
-    const { owner } = inject(Session);
-    effect(() => {
-      owner();
-      this.items.set(firstItems);
-    });
-  }
+  private readonly items = linkedSignal({ source: inject(Session).owner, computation: () => firstItems });
 
   query(): Signal<readonly StarterItem[]> {
     return this.items.asReadonly();

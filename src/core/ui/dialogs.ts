@@ -77,11 +77,11 @@ export class Dialogs {
   }
 
   /**
-   * Lets the user choose one of several texts; `choice` is its index. The first one is chosen already, unless `isOpen`
+   * Lets the user choose one of several texts; `choice` is its index. The first one is chosen already, unless `hasNoPreset`
    * is true.
    */
   async askForOne(
-    { header, isOpen = false }: { header: string; isOpen?: boolean },
+    { header, hasNoPreset = false }: { header: string; hasNoPreset?: boolean },
     options: readonly string[],
     ...buttons: string[]
   ) {
@@ -89,7 +89,7 @@ export class Dialogs {
       type: 'radio',
       label,
       value,
-      checked: !value && !isOpen,
+      checked: !value && !hasNoPreset,
     }));
     const { button, values } = await this.alert({ header, inputs }, buttons);
     return { button, choice: values as number | undefined };

@@ -1,4 +1,4 @@
-/** One customer as the list endpoints send it. Every field is a text and may be missing. */
+/** One customer as the list endpoints send it. */
 export interface CustomerListRow {
   object_id: string;
   object_no?: string | null;

@@ -1,6 +1,6 @@
 import { customerDocument, rename, typedAddress, withIntroducer } from './customer-document';
 import type { CustomerAggregate, InterestedCustomer } from './customer-aggregate';
-import { customerActions } from './maintenance';
+import { customerActions } from './customer-actions';
 import { planFollowUps } from './planned-follow-ups';
 
 describe('a new name of a customer', () => {

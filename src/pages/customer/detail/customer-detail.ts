@@ -29,7 +29,7 @@ import {
   type CustomerAggregate,
   type InterestedCustomer,
 } from '@app/domain/customer/customer-aggregate';
-import { customerActions } from '@app/domain/customer/maintenance';
+import { customerActions } from '@app/domain/customer/customer-actions';
 import type { StaffContact } from '@app/domain/staff/staff-contact';
 import { CustomerFacts } from './customer-facts';
 import { CustomerLeads } from './customer-leads';
