@@ -27,7 +27,7 @@ test('an application goes to the company that stands in the field', async ({ pho
   await phone.fill('公司名称', '北方');
   await page.getByText(north.company.record.companyName).click();
   await expect(page.getByRole('button', { name: '部门 销售一部' })).toBeVisible();
-  north.faults.set({ kind: 'empty', path: ApiEndpoints.Auth.Apply, times: 1 });
+  north.faults.set({ kind: 'refused', path: ApiEndpoints.Auth.Apply, times: 1 });
   await phone.tap('完成');
   await phone.sees('连接服务器出现问题');
   await phone.tap('完成');

@@ -106,11 +106,11 @@ test('an expired session leaves a form in a modal where it is', async ({ phone, 
   await expect(page.getByRole('searchbox')).toHaveValue('第5');
 });
 
-test('an empty reply is an answer without data', async ({ phone, page, north }) => {
+test('an empty reply is no failure when nothing is read from it', async ({ phone, page, north }) => {
   await phone.open('/#/gallery');
   north.faults.set({ kind: 'empty' });
   await phone.tap('请求');
-  await expect(page.getByText('没有回答')).toBeVisible();
+  await expect(page.getByText('已回答')).toBeVisible();
   await expect(page.locator('.toast')).toHaveCount(0);
 });
 

@@ -194,7 +194,7 @@ test('a new picture shows once the server has agreed', async ({ phone, page, nor
   const path = 'updateAvatar';
   for (const fault of [
     { kind: 'refusal', msg: '头像审核中', path },
-    { kind: 'empty', path },
+    { kind: 'refused', path },
   ] as const) {
     north.faults.set(fault);
     await file.setInputFiles(logo);

@@ -55,7 +55,7 @@ export class Gallery {
   protected async ask(): Promise<void> {
     const paths = [ApiEndpoints.Crm.Init, ApiEndpoints.Crm.BaseData];
     const replies = await this.work.run(() => Promise.all(paths.map((path) => this.api.get(path))));
-    this.answer.set(replies?.result.every((reply) => reply.data) ? '已回答' : '没有回答');
+    this.answer.set(replies ? '已回答' : '没有回答');
   }
 
   protected async pick(isFailing: boolean): Promise<void> {

@@ -15,7 +15,7 @@ import { Changes } from '../lists/changes';
 import type { ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 import { FinalSave } from '../server/final-save';
-import { answered, TransportFailure } from '../server/transport';
+import { TransportFailure } from '../server/transport';
 import { Approvals } from './approvals';
 
 const endpoints = ApiEndpoints.Finance.PaymentRequest;
@@ -54,7 +54,8 @@ export class PaymentRequests {
       own: () => this.submitted(),
       idOf: ({ documentNo }) => documentNo,
       read: async (document, { objectName, requestAmount, arapTime, remark }) => {
-        const detail = answered((await this.approvals.detail(document)) ?? {});
+        const detail = await this.approvals.detail(document);
+        if (!detail) throw new TransportFailure(generalFailure);
         return saysSame(detail, { objectName, requestAmount, arapTime, remark }) ? document : undefined;
       },
       explain: ({ documentNo }) =>

@@ -17,7 +17,7 @@ import { generalFailure } from '@app/domain/server/wire';
 import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
-import { answered, TransportFailure } from '../server/transport';
+import { TransportFailure } from '../server/transport';
 
 /** The lists and settings for contracts; they also need those for customers. */
 export interface ContractInitData {
@@ -48,7 +48,7 @@ export class Contracts {
 
   /** The picker of vehicle models needs a POST. */
   async initData(verb: 'get' | 'post' = 'get'): Promise<ContractInitData> {
-    return withoutNull((await this.api[verb](ApiEndpoints.Contract.InitData)) as ContractInitData);
+    return withoutNull((await this.api[verb](ApiEndpoints.Contract.InitData)).content<ContractInitData>());
   }
 
   async list(question: ContractQuestion, pageNo: number): Promise<ListPage<ContractListRow>> {
@@ -72,27 +72,23 @@ export class Contracts {
 
   /** Gives nothing if there is no such contract. */
   async get(contractNo: string): Promise<ContractReply | undefined> {
-    const reply = await this.ask(ApiEndpoints.Contract.ContractDetail, { contractNo });
-    return reply.vehicle_sale_contracts?.length ? reply : undefined;
+    const reply = await this.api.post(ApiEndpoints.Contract.ContractDetail, { contractNo });
+    const contract = readContract(reply.content());
+    return contract.vehicle_sale_contracts?.length ? contract : undefined;
   }
 
   /** Gives the contract as stored. */
   async save(document: SaleContractDocument): Promise<ContractReply> {
     const jsonData = JSON.stringify(document);
-    const request = this.ask(ApiEndpoints.Contract.SaveContract, { jsonData });
-    const reply = await this.changes.tell('contracts', request);
+    const request = this.api.post(ApiEndpoints.Contract.SaveContract, { jsonData });
+    const reply = readContract(await this.changes.tell('contracts', request));
     if (!reply.vehicle_sale_contracts?.length) throw new TransportFailure(generalFailure);
     return reply;
   }
 
   async submit(objId: string): Promise<ContractReply> {
-    const request = this.ask(ApiEndpoints.Contract.SubmitContract, { objId });
-    return this.changes.tell('contracts', request);
-  }
-
-  /** These replies have the contract's tables at the top level, not under `data`. */
-  private async ask(endpoint: string, parameters: Record<string, string>): Promise<ContractReply> {
-    return withoutNullRows((await this.api.post(endpoint, parameters)) as unknown as ContractReply);
+    const request = this.api.post(ApiEndpoints.Contract.SubmitContract, { objId });
+    return readContract(await this.changes.tell('contracts', request));
   }
 
   /** Everything that can be charged for, of one kind. No catalogue has more than 999 entries. */
@@ -123,8 +119,13 @@ export class Contracts {
 
   async monthPay(request: Record<string, unknown>): Promise<{ interest: number; month_pay: number }> {
     const jsonData = JSON.stringify(request);
-    const answer = await this.api.post(ApiEndpoints.Budget.CalculationMonthPay, { jsonData });
-    const reply = answered(answer) as { interest?: number; month_pay?: number };
-    return { interest: reply.interest ?? 0, month_pay: reply.month_pay ?? 0 };
+    const reply = await this.api.post(ApiEndpoints.Budget.CalculationMonthPay, { jsonData });
+    const { interest, month_pay } = reply.content<{ interest?: number; month_pay?: number }>();
+    return { interest: interest ?? 0, month_pay: month_pay ?? 0 };
   }
+}
+
+/** These replies have the contract's tables at the top level, not under `data`. */
+function readContract(reply: object): ContractReply {
+  return withoutNullRows(reply as ContractReply);
 }

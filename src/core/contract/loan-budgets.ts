@@ -20,12 +20,12 @@ export class LoanBudgets {
   private readonly changes = inject(Changes);
 
   async initData(): Promise<LoanBudgetInitData> {
-    return withoutNull((await this.api.get(ApiEndpoints.Budget.GetInitData)) as LoanBudgetInitData);
+    return withoutNull((await this.api.get(ApiEndpoints.Budget.GetInitData)).content<LoanBudgetInitData>());
   }
 
   async get(documentNo: string): Promise<LoanBudgetDocument> {
     const reply = await this.api.post(ApiEndpoints.Budget.GetLoanBudgetDetail, { documentNo });
-    return withoutNullRows(reply as LoanBudgetDocument);
+    return withoutNullRows(reply.content<LoanBudgetDocument>());
   }
 
   /** Gives the budget as stored. */

@@ -102,7 +102,7 @@ export class CustomerRecords {
   }
 
   async checkers(): Promise<Checkers> {
-    const reply = (await this.api.post(ApiEndpoints.Crm.GetChecker)) as Partial<Checkers>;
+    const reply = (await this.api.post(ApiEndpoints.Crm.GetChecker)).content<Partial<Checkers>>();
     return {
       checker: readRows<CheckerUser>(reply.checker),
       defaultChecker: readRows<CheckerUser>(reply.defaultChecker),

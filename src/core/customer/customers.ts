@@ -28,7 +28,6 @@ import type { Parameters } from '@app/domain/server/wire';
 import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
-import { answered } from '../server/transport';
 import { Session } from '../session/session';
 
 /** Page, filter, search and order of a list of customers. */
@@ -60,8 +59,8 @@ export class Customers {
   /** The first page of the user's customers for each group of visit results. */
   async mineByResult(query: CustomerQuery): Promise<Map<VisitResultGroup['key'], ListPage<CustomerListRow>>> {
     const endpoint = ApiEndpoints.Crm.MyCustomersByAllVisitResult;
-    const answer = answered(await this.api.post(endpoint, toParameters(query)));
-    const groups = answer as Partial<VisitResultGroupsReply>;
+    const reply = await this.api.post(endpoint, toParameters(query));
+    const groups = reply.content<Partial<VisitResultGroupsReply>>();
     return new Map(
       visitResultGroups.map(({ key, member }) => [key, readPage({ data: [], ...groups[member] })]),
     );
@@ -90,7 +89,7 @@ export class Customers {
 
   /** Everybody who looks after customers. This reply is the bare list. */
   async maintainers(): Promise<MaintainerUser[]> {
-    return readRows(await this.api.get(ApiEndpoints.Crm.GetAllMaintenanceUser));
+    return readRows((await this.api.get(ApiEndpoints.Crm.GetAllMaintenanceUser)).content());
   }
 
   /** Customers who need attention, by one of the server's fixed questions. Without a page, all of them come at once. */

@@ -5,7 +5,6 @@ import { readRecord, readRows } from '@app/domain/server/records';
 import { Changes } from '../lists/changes';
 import { Schedules } from '../schedule/schedules';
 import { Api } from '../server/api';
-import { answered } from '../server/transport';
 
 const placeNumbers = ['longitude', 'latitude'] as const;
 
@@ -17,7 +16,7 @@ export class VisitPlans {
   private readonly schedules = inject(Schedules);
 
   async ofCustomer(customerId: string): Promise<CustomerVisitPlan[]> {
-    const { data } = answered(await this.api.post(ApiEndpoints.Crm.Visits, { customerId }));
+    const { data } = await this.api.post(ApiEndpoints.Crm.Visits, { customerId });
     return readRows(data, placeNumbers);
   }
 

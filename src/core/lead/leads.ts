@@ -12,7 +12,6 @@ import { readPage, type ListPage } from '../lists/list-page';
 import { RecentlyViewed } from '../lists/recently-viewed';
 import { Schedules } from '../schedule/schedules';
 import { Api } from '../server/api';
-import { answered } from '../server/transport';
 
 const { Crm } = ApiEndpoints;
 
@@ -52,8 +51,8 @@ export class Leads {
   }
 
   async followUps(visitorNo: string): Promise<LeadFollowUp[]> {
-    const reply = await this.api.get(Crm.SaleClueBackByCule, { saleClueId: visitorNo });
-    return readRows(answered(reply).data);
+    const { data } = await this.api.get(Crm.SaleClueBackByCule, { saleClueId: visitorNo });
+    return readRows(data);
   }
 
   /** For a form that plans a lead's next follow-up. */

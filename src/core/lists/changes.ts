@@ -1,5 +1,7 @@
 import { effect, inject, Injectable, signal, untracked } from '@angular/core';
-import { answered, TransportFailure } from '../server/transport';
+import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
+import type { Reply } from '../server/reply';
+import { TransportFailure } from '../server/transport';
 import { injectIsSeen } from '../ui/sight';
 
 /**
@@ -35,10 +37,10 @@ export class Changes {
    * Called by the service that saves. A lost or empty answer counts as a change too, since the server may have stored
    * it.
    */
-  async tell<Reply extends object>(kind: Changeable, change: Promise<Reply>): Promise<Reply> {
+  async tell<T>(kind: Changeable, change: Promise<Reply<T>>): Promise<ReplyEnvelope<T>> {
     const note = () => this.counts.update((counts) => ({ ...counts, [kind]: (counts[kind] ?? 0) + 1 }));
     try {
-      const reply = answered(await change);
+      const reply = (await change).content();
       note();
       return reply;
     } catch (failure) {

@@ -18,6 +18,7 @@ import { PageOpener } from '../navigation/page-opener';
 import { Session } from '../session/session';
 import { Toasts } from '../ui/toasts';
 import { ApiSignal } from './api-signal';
+import { Reply } from './reply';
 import { AppErrorReporter } from './app-error-reporter';
 import { exchange, fetchFile, requestTimeout, TransportFailure } from './transport';
 
@@ -29,8 +30,8 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
 /** Sends requests to one company's server. They fail with a text for the user, with `NEED_LOGIN` or with an error. */
 export interface CompanyClient {
-  get<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>>;
-  post<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>>;
+  get<T>(path: string, parameters?: Parameters): Promise<Reply<T>>;
+  post<T>(path: string, parameters?: Parameters): Promise<Reply<T>>;
 }
 
 /** The one way to talk to the dealership server of the current company. */
@@ -48,11 +49,11 @@ export class Api implements CompanyClient {
   private loginPages = 0;
   private underWay = 0;
 
-  get<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
+  get<T>(path: string, parameters?: Parameters): Promise<Reply<T>> {
     return this.request('GET', path, parameters);
   }
 
-  post<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
+  post<T>(path: string, parameters?: Parameters): Promise<Reply<T>> {
     return this.request('POST', path, parameters);
   }
 
@@ -75,16 +76,16 @@ export class Api implements CompanyClient {
     };
   }
 
-  put<T>(path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
+  put<T>(path: string, parameters?: Parameters): Promise<Reply<T>> {
     return this.request('PUT', path, parameters);
   }
 
-  delete<T>(path: string): Promise<ReplyEnvelope<T>> {
+  delete<T>(path: string): Promise<Reply<T>> {
     return this.request('DELETE', path);
   }
 
   /** Sends a body unchanged, without headers or login. Servers expect a PUT. The time-out is short. */
-  async patch<T>(path: string, body: string): Promise<ReplyEnvelope<T>> {
+  async patch<T>(path: string, body: string): Promise<Reply<T>> {
     return accept(
       await exchange(addressOf(this.session.companyServer(), path), { method: 'PUT', body }, 3000),
     );
@@ -99,7 +100,7 @@ export class Api implements CompanyClient {
     };
   }
 
-  private async request<T>(method: Method, path: string, parameters?: Parameters): Promise<ReplyEnvelope<T>> {
+  private async request<T>(method: Method, path: string, parameters?: Parameters): Promise<Reply<T>> {
     if (!this.session.companyServer()) await this.session.init();
     return this.ask(this.session.watchLogin(), method, path, parameters);
   }
@@ -136,7 +137,7 @@ export class Api implements CompanyClient {
     method: Method,
     path: string,
     parameters: Parameters = {},
-  ): Promise<ReplyEnvelope<T>> {
+  ): Promise<Reply<T>> {
     const address = addressOf(company, path);
     const request: RequestInit = {
       method,
@@ -241,10 +242,9 @@ function addressOf(company: CompanyServer | null, path: string): string {
   return `${company.serverUrl}/${path}`;
 }
 
-/** An empty reply is an answer without data. */
-function accept<T>(reply: ReplyEnvelope<T> | null): ReplyEnvelope<T> | Promise<never> {
+function accept<T>(reply: ReplyEnvelope<T> | null): Reply<T> | Promise<never> {
   const refusal = refusalOf(reply);
-  return refusal === null ? (reply ?? {}) : Promise.reject(refusal);
+  return refusal === null ? new Reply<T>(reply) : Promise.reject(refusal);
 }
 
 /** The messages of other errors are for developers, even if they quote a Chinese name from the code. */

@@ -3,7 +3,7 @@ import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { AppConfig } from '../config/app-config';
 import { Session } from '../session/session';
 import { Api, concernsLogin } from './api';
-import { answered, exchange, requestTimeout, TransportFailure } from './transport';
+import { exchange, requestTimeout, TransportFailure } from './transport';
 
 const greatestSize = 1024 * 1024;
 const attempts = 4;
@@ -29,7 +29,7 @@ export class AvatarStorage {
     try {
       const { data: token } = await server.get<string>(ApiEndpoints.User.UploadToken);
       const avatarUrl = `${await this.upload(picture, token)}-avatar`;
-      answered(await server.post(ApiEndpoints.User.UpdateAvatar, { avatarUrl }));
+      await server.post(ApiEndpoints.User.UpdateAvatar, { avatarUrl });
       // The server has the new picture even if the phone can't store it. The next login brings it.
       await this.session.updateUserExtend({ avatarUrl }).catch(() => undefined);
     } catch (failure) {

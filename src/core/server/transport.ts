@@ -19,12 +19,6 @@ export class TransportFailure extends Error {
   }
 }
 
-/** Fails for an empty reply, which says neither that anything was stored nor that there is nothing to show. */
-export function answered<Reply extends object>(reply: Reply): Reply {
-  if (!Object.keys(reply).length) throw new TransportFailure(generalFailure);
-  return reply;
-}
-
 /**
  * Sends a request and reads the answer as JSON; an empty answer is null. Browsers may not answer from their cache, as
  * some proxies allow: a form would begin with an old record, and saving it would undo newer changes.

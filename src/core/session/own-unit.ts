@@ -24,12 +24,12 @@ export class OwnUnit {
     await this.session.updateUser({ departmentId, stationId, unitName }).catch(() => undefined);
   }
 
-  private async ask(user: LoginUser): Promise<UserUnits> {
-    const reply = await this.api
+  private ask(user: LoginUser): Promise<UserUnits> {
+    return this.api
       .forThisLogin()
       .get<UserUnits>(ApiEndpoints.User.QueryDepartments, { userNo: userNumberOf(user) })
-      .catch(() => null);
-    return reply?.data ?? {};
+      .then(({ data }) => data ?? {})
+      .catch(() => ({}));
   }
 
   /** The station with which new contracts begin. */

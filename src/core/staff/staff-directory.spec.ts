@@ -1,12 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { Api } from '../server/api';
+import { Reply } from '../server/reply';
 import { Session } from '../session/session';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { StaffDirectory } from './staff-directory';
 
-test('a reply without data isn’t taken for the end of the directory', async () => {
+test('an empty answer isn’t taken for the end of the directory', async () => {
   const setItem = vi.fn(async () => undefined);
-  const pages: object[] = [{ data: [{ user_id: 'u1' }] }, {}, { data: [{ user_id: 'u1' }] }, { data: [] }];
+  const pages = [{ data: [{ user_id: 'u1' }] }, null, { data: [{ user_id: 'u1' }] }, { data: [] }];
   const session = {
     owner: () => '1001',
     init: async () => ({ companyServer: {} }),
@@ -14,7 +15,7 @@ test('a reply without data isn’t taken for the end of the directory', async ()
   };
   TestBed.configureTestingModule({
     providers: [
-      { provide: Api, useValue: { forThisLogin: () => ({ get: async () => pages.shift() }) } },
+      { provide: Api, useValue: { forThisLogin: () => ({ get: async () => new Reply(pages.shift()!) }) } },
       { provide: Session, useValue: session },
       { provide: KeyValueStorage, useValue: { getRecord: async () => undefined, setItem } },
     ],

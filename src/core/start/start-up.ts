@@ -102,7 +102,7 @@ export class StartUp {
     const company = this.session.companyServer();
     if (!this.session.user()) return;
     const storeInitData = async () => {
-      const reply = await this.api.get(ApiEndpoints.Contract.InitData);
+      const reply = (await this.api.get(ApiEndpoints.Contract.InitData)).content();
       if (company === this.session.companyServer())
         await this.storage.setItem(CompanyRecords.initData, reply);
     };

@@ -3,7 +3,9 @@ import type { LoginUser } from '@app/domain/account/login-user';
 import { allLines } from '@app/domain/stock-taking/line-query';
 import { linesOf, readLines, type PartCheckStockDetail } from '@app/domain/stock-taking/part-check-stock';
 import type { ReplyEnvelope } from '@app/domain/server/reply-envelope';
+import { generalFailure } from '@app/domain/server/wire';
 import { Api } from '../server/api';
+import { Reply } from '../server/reply';
 import { Session } from '../session/session';
 import { Counting } from './counting';
 import { StockTakings } from './stock-takings';
@@ -15,7 +17,7 @@ function open(reply: () => ReplyEnvelope & { errcode?: number; message?: string 
   const sent: { modifyTime: string; partCheckStockDetails: PartCheckStockDetail[] }[] = [];
   const post = async (_: string, { parameter }: { parameter: string }) => {
     sent.push(JSON.parse(parameter));
-    return reply();
+    return new Reply(reply());
   };
   TestBed.configureTestingModule({
     providers: [
@@ -106,11 +108,12 @@ test.each([
   [{ ret: 0, errcode: 1, message: '盘存单已提交' }, '盘存单已提交'],
   [{ ret: 0, errcode: 1 }, '保存盘点单出错'],
   [{ ret: 0, errcode: 5 }, '保存盘点单出错'],
-  [{}, '保存盘点单出错'],
+  [{}, generalFailure],
 ])('after the answer %j the counts are still to be saved', async (reply, message) => {
   const { counting } = open(() => reply);
   counting.confirm('丢失');
-  await expect(counting.save()).rejects.toBe(message);
+  const failure = await counting.save().catch((failure) => failure);
+  expect(failure.message ?? failure).toBe(message);
   expect(counting.wouldLoseCounts()).toBe(true);
 });
 

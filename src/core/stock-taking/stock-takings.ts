@@ -35,6 +35,7 @@ import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { Api } from '../server/api';
 import { FinalSave } from '../server/final-save';
+import type { Reply } from '../server/reply';
 import { TransportFailure } from '../server/transport';
 import { Session } from '../session/session';
 
@@ -154,7 +155,7 @@ export class StockTakings {
     const partCheckStockDetails = linesOf(stockTaking).filter(isCounted);
     const parameter = JSON.stringify({ ...stockTaking, partCheckStockDetails });
     const reply = await this.api.post<object>(Check.CheckPartStock, { parameter });
-    const { errcode, message, data } = reply as CheckReply;
+    const { errcode, message, data } = reply.content<CheckReply>();
     const code = Number(errcode ?? 0);
     if (code === documentHasChanged) return 'outdated';
     if (code === stocksHaveChanged && data) {
@@ -162,8 +163,7 @@ export class StockTakings {
       this.change(documentNo, (opened) => documentWithStocks(opened, changes));
       return changes;
     }
-    // An empty reply doesn't say that anything was saved.
-    if (code !== 0 || !Object.keys(reply).length) return Promise.reject(message || '保存盘点单出错');
+    if (code !== 0) return Promise.reject(message || '保存盘点单出错');
     const { modifier, modifyTime } = (data ?? {}) as Partial<PartCheckStock>;
     this.change(documentNo, (opened) => ({
       ...withSaved(opened, partCheckStockDetails),
@@ -179,7 +179,7 @@ export class StockTakings {
     const answer = this.changes.tell('approvals', this.api.post<object>(Check.Submit, parameters));
     // Lists take over a submission from the open document. Only after a lost answer do they have to load again.
     const { data } = await answer.catch((failure) =>
-      this.changes.tell('stockTakings', Promise.reject<ReplyEnvelope<object>>(failure)),
+      this.changes.tell('stockTakings', Promise.reject<Reply<object>>(failure)),
     );
     if (!data) return Promise.reject(noAnswer);
     return this.takeSubmission(request.documentNo, readStockTaking(data));

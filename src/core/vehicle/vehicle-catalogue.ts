@@ -73,9 +73,8 @@ export class VehicleCatalogue {
       stationId: contract['station_id'] ?? null,
       signTime: contract['sign_time'] || dayjs().format('YYYY-MM-DD HH:mm:ss.000'),
     });
-    const [price] = readRows<{ vno_id?: string }>(
-      await this.api.post(ApiEndpoints.Contract.GetVehicleMinPrice, { jsonData }),
-    );
+    const reply = await this.api.post(ApiEndpoints.Contract.GetVehicleMinPrice, { jsonData });
+    const [price] = readRows<{ vno_id?: string }>(reply.content());
     return !!price?.vno_id;
   }
 

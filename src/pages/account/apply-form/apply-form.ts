@@ -16,7 +16,6 @@ import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { Gateway, type DirectoryEntry } from '@app/core/server/gateway';
 import { Latest } from '@app/core/server/latest';
-import { answered } from '@app/core/server/transport';
 import { Auth } from '@app/core/session/auth';
 import { Login } from '@app/core/session/login';
 import { EditedRecord } from '@app/core/ui/edited-record';
@@ -193,7 +192,7 @@ export class ApplyFormPage {
     const sent = await this.work.run(async () => {
       const application = { ...this.account(), mobileKey: await this.api.getToken() };
       const CertificationData = JSON.stringify(application);
-      return answered(await this.api.at(company).post(ApiEndpoints.Auth.Apply, { CertificationData }));
+      return this.api.at(company).post(ApiEndpoints.Auth.Apply, { CertificationData });
     });
     if (!sent) return;
     this.edited.renew(this.account());

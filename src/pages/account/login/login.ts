@@ -137,13 +137,14 @@ export class LoginPage {
     const userNumber = this.userNumber();
     const company = this.company();
     if (!userNumber || !company) return {};
-    const reply = await this.api
+    const units = await this.api
       .at(company)
       .get<UserUnits>(ApiEndpoints.User.QueryDepartments, { userNo: userNumber })
+      .then(({ data }) => data ?? {})
       .catch(() => null);
-    if (reply && query === this.lastUnitQuery && company === this.company())
-      this.loadedUnits.set({ ...reply.data, userNumber });
-    return reply?.data ?? {};
+    if (units && query === this.lastUnitQuery && company === this.company())
+      this.loadedUnits.set({ ...units, userNumber });
+    return units ?? {};
   }
 
   protected async doLogin(): Promise<void> {
