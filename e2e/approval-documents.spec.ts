@@ -50,18 +50,25 @@ test('an order shows no stock figures before they have loaded', async ({ phone, 
   await expect(page.locator('value-row', { hasText: '项目2' })).toContainText('铝合金油箱');
 });
 
-test('an order that loads only at the decision is shown before the user can decide', async ({
+test('nobody decides on an order that failed to load, and one that loads only at the decision is shown first', async ({
   phone,
   page,
   north,
 }) => {
-  north.faults.set({ kind: 'refused', path: 'getOrderReference' });
+  const path = 'getOrderReference';
+  north.faults.set({ kind: 'empty', path });
   await openDocument(phone, north, 'CG2600000026');
-  await page.getByText('加载失败，点击重试').waitFor();
+  const again = page.getByText('加载失败，点击重试');
+  await again.waitFor();
+  await expect(page.getByRole('button', { name: '同意', exact: true })).toBeDisabled();
+
+  north.faults.set({ kind: 'refusal', msg: '库存服务暂不可用', path });
+  await again.click();
+  await phone.sees('库存服务暂不可用');
   await phone.tap('同意');
   north.faults.clear();
   await phone.tap('确认同意');
-  await expect(page.locator('.toast')).toHaveText('已载入最新内容，请核对后再审批');
+  await phone.sees('已载入最新内容，请核对后再审批');
   await expect(page.locator('purchase-order')).toContainText('铝合金油箱');
 });
 

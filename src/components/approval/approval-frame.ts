@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
@@ -27,7 +27,7 @@ import { DecisionFooter } from './decision-footer';
       <approval-log class="card" [approvalIndex]="approval()" />
     </ion-content>
     @if (showButtons()) {
-      <decision-footer [isDisabled]="isLoading()" (decided)="approvalSubmit($event)" />
+      <decision-footer [isDisabled]="!isRead()" (decided)="approvalSubmit($event)" />
     }
   `,
   styles: `
@@ -43,12 +43,15 @@ export class ApprovalFrame {
   readonly title = input('');
   readonly approval = input.required<ApprovalIndex>();
   readonly showButtons = input(false);
-  /** Everything that the user reads before he decides. If it has changed meanwhile, he has to decide again. */
+  /**
+   * Everything that the user reads before he decides. Until it has come, the buttons are disabled. If it has changed
+   * meanwhile, he has to decide again.
+   */
   readonly read = input.required<readonly Latest<unknown>[]>();
-  /** Disables the buttons until the document is on the screen. */
-  readonly isLoading = input(false);
   /** Called when the document has been decided, before this page closes. */
   readonly refreshCallback = input<() => unknown>();
+
+  protected readonly isRead = computed(() => !this.read().some((part) => part.isUnanswered()));
 
   /** The approver's own files. They are kept when he goes back from his comment to the document. */
   private readonly files = new AttachmentConfig({

@@ -15,7 +15,7 @@ export class Latest<Value> implements Answer<Value> {
   private readonly answer = signal<Value | undefined>(undefined);
   private readonly waiting = signal(false);
   private readonly failed = signal(false);
-  private readonly forbidden = signal(false);
+  private readonly failure = signal<unknown>(undefined);
   private asked = 0;
   private answered = 0;
   private isOutdated = false;
@@ -23,7 +23,11 @@ export class Latest<Value> implements Answer<Value> {
   readonly value = this.answer.asReadonly();
   readonly isLoading = computed(() => this.waiting() && this.answer() === undefined);
   readonly hasFailed = computed(() => this.failed() && this.answer() === undefined);
-  readonly isForbidden = this.forbidden.asReadonly();
+  readonly isForbidden = computed(() => isForbidden(this.failure()));
+  /** Whether the server has said nothing yet. A refusal is an answer. */
+  readonly isUnanswered = computed(
+    () => this.isLoading() || (this.hasFailed() && this.failure() instanceof TransportFailure),
+  );
   readonly empty = computed(() => {
     const value = this.answer();
     return Array.isArray(value) && !value.length;
@@ -78,7 +82,7 @@ export class Latest<Value> implements Answer<Value> {
       if (this.page.destroyed || question !== this.asked || question <= this.answered) return false;
       if (this.isOutdated) this.answer.set(undefined);
       this.failed.set(true);
-      this.forbidden.set(isForbidden(failure));
+      this.failure.set(failure);
       await tell(failure);
       return false;
     } finally {
@@ -97,9 +101,9 @@ export class Latest<Value> implements Answer<Value> {
   async stillSays(textOf: (value: Value | undefined) => string): Promise<boolean> {
     const before = this.answer();
     const question = ++this.asked;
-    // If the value can't be read any more, or never could, the server decides whether the user may act.
+    // If the server refuses to show the value, it decides itself whether the user may act.
     const now = await this.ask().catch((failure) =>
-      before !== undefined && failure instanceof TransportFailure ? Promise.reject(failure) : before,
+      failure instanceof TransportFailure ? Promise.reject(failure) : before,
     );
     if (textOf(now) === textOf(before)) return true;
     this.answered = Math.max(question, this.answered);
