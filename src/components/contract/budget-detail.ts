@@ -137,7 +137,8 @@ export class BudgetDetailComponent implements OnInit {
       this.editor.begin(contractInfo, group.group_id, readLoanBudget(document, group.group_id));
       return true;
     }
-    await this.initData.refresh();
+    // Without its usual charges, the budget would be wrong. The user has been told of the failure already.
+    if (!(await this.initData.refresh())) return Promise.reject(null);
     const charges = this.initData.value()?.default_charge_catalog;
     this.editor.type.set('add');
     this.editor.begin(contractInfo, group.group_id, newLoanBudget(contractInfo, group, drafted, charges));

@@ -8,6 +8,7 @@ import { customerStandings } from '@app/domain/customer/code-lists';
 import { detailIndustryColumns, industryColumns, industryGroupOf } from '@app/domain/customer/industries';
 import { buildSelectColumns } from '@app/domain/select/select-columns';
 import { ItemSelectorComponent } from '../form/item-selector';
+import { AnswerView } from '../page/answer-view';
 import { PickerFrame } from '../picker/picker-frame';
 
 interface CustomerTag {
@@ -18,7 +19,7 @@ interface CustomerTag {
 /** Classifies a customer by industry, in two levels, and by standing. Gives a list with one element for each. */
 @Component({
   selector: 'customer-tag',
-  imports: [IonButton, ItemSelectorComponent, PickerFrame],
+  imports: [AnswerView, IonButton, ItemSelectorComponent, PickerFrame],
   templateUrl: './customer-tag.html',
   styleUrl: './customer-tag.scss',
 })
@@ -29,7 +30,7 @@ export class CustomerTagComponent {
 
   readonly customer = input<{ profession?: string | null; object_property?: string | null }>({});
 
-  private readonly professionData = new Latest(() => this.sysInfo.getBaseOther('profession'));
+  protected readonly professionData = new Latest(() => this.sysInfo.getBaseOther('profession'));
   private readonly industries = computed(() => this.professionData.value() ?? []);
 
   protected readonly profession = linkedSignal(() => listOf(this.customer().profession));
