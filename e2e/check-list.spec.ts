@@ -8,6 +8,14 @@ test('a supervisor marks what he has ticked, and nothing else', async ({ phone, 
   const { presell_visitors_back: followUps, interested_customers: customers } = north.company.tables;
   const countMarked = () =>
     [customers, followUps].map((table) => table.filter((row) => row['check_result'] === '异常').length);
+
+  const first = await rows.first().locator('.name').innerText();
+  await page.getByRole('checkbox').first().check();
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1);
+  await phone.tap('异常');
+  await phone.sees('检查完成');
+  const marked = customers.find((row) => row['object_name'] === first.trim());
+  expect(marked).toMatchObject({ check_result: '异常' });
   const [markedCustomers, markedFollowUps] = countMarked();
 
   // Ticks are cleared when another tab or another kind is chosen.

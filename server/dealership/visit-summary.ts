@@ -55,6 +55,8 @@ function newCustomerRows(company: Company): Row[] {
         vehicle_vno: lead?.['vehicle_vno'],
         visitor_count: lead?.['purpose_quantity'],
         object_check_result: row['check_result'],
+        // A new customer has no follow-up yet.
+        back_id: '',
       };
     });
 }

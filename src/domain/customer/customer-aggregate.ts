@@ -1,4 +1,4 @@
-import { isSameValue } from '../select/options';
+import { findRow } from '../server/records';
 import type { CustomerListRow } from './customer-list-row';
 
 /** One customer, as stored and as saved. */
@@ -125,10 +125,6 @@ export interface CustomerAggregate {
   presell_visitors: IntentionClue[];
   presell_visitors_back: FollowUpRecord[];
   customer_retain_vehicle_overview: RetainedVehicle[];
-}
-
-export function findRow<Row>(rows: readonly Row[], column: keyof Row, id: unknown): Row | undefined {
-  return rows.find((row) => isSameValue(row[column], id));
 }
 
 export const goneText = '该记录已被删除，请返回列表刷新';

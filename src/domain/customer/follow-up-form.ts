@@ -1,8 +1,8 @@
 import { isSameValue } from '../select/options';
+import { findRow } from '../server/records';
 import { dayOf, withStoredTime } from '../time/days';
 import {
   changeOf,
-  findRow,
   storedRow,
   type Change,
   type CustomerAggregate,
@@ -14,7 +14,7 @@ import { isPending, purposeOf } from './planned-follow-ups';
 /** Of several open plans the one that was tapped, if it is still open, else the last. */
 export function openPlanOf(followUps: readonly FollowUpRecord[], tappedId?: string | null) {
   const open = followUps.filter(isPending);
-  return open.find(({ back_id }) => back_id === tappedId) ?? open.at(-1);
+  return findRow(open, 'back_id', tappedId) ?? open.at(-1);
 }
 
 const choices: Partial<Record<string, true | 'false'>> = { true: true, 1: true, false: 'false', 0: 'false' };

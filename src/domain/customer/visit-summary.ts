@@ -64,7 +64,7 @@ export type CheckResult = '正常' | '异常';
 
 /** A new customer, or a follow-up with its customer, that is to be checked. */
 export interface CheckRow extends VisitSummaryRow {
-  /** Only set for a follow-up. */
+  /** The id of a follow-up. For a new customer it may be missing or empty. */
   back_id?: string | null;
   check_result?: string | null;
   creator?: string | null;

@@ -1,4 +1,4 @@
-import { readRows, saysSame, withoutNullRows } from './records';
+import { findRow, readRows, saysSame, withoutNullRows } from './records';
 
 interface Row {
   name?: string | null;
@@ -36,4 +36,14 @@ test.each([
   [{ remark: null }, false],
 ])('a stored %j may be the payment that was sent: %s', (stored, isSame) => {
   expect(saysSame(stored, { requestAmount: 500, arapTime: '2026-12-24', remark: '运费' })).toBe(isSame);
+});
+
+test('a row is found by its id, and without an id none is', () => {
+  const rows = [{ id: '' }, { id: null }, { id: '7' }, {}] as { id?: unknown }[];
+  expect([7, '', null, undefined].map((id) => findRow(rows, 'id', id))).toEqual([
+    { id: '7' },
+    undefined,
+    undefined,
+    undefined,
+  ]);
 });

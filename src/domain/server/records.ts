@@ -1,3 +1,5 @@
+import { isSameValue } from '../select/options';
+
 type Column<Row> = keyof Row & string;
 
 /**
@@ -25,8 +27,18 @@ function numberIn(text: string): number | undefined {
 }
 
 /** Servers send a missing id, flag or count as null, as 0 or as "0". */
-export function isGiven(value: string | null | undefined): boolean {
+export function isGiven(value: unknown): boolean {
   return !!value && Number(value) !== 0;
+}
+
+/** What tells a row from all others: its id or, if the server has left that out, the row itself. */
+export function keyOf(row: object, id: unknown): unknown {
+  return isGiven(id) ? id : row;
+}
+
+/** A missing id finds nothing, not even a row whose own id is missing. */
+export function findRow<Row>(rows: readonly Row[], column: keyof Row, id: unknown): Row | undefined {
+  return isGiven(id) ? rows.find((row) => isSameValue(row[column], id)) : undefined;
 }
 
 /** Leaves out null members, since servers may send a missing list as null. */

@@ -7,6 +7,7 @@ import { withModel } from '@app/domain/contract/chosen-vehicles';
 import { withCustomer, withLead, withoutLead, withSigner } from '@app/domain/contract/contract-parties';
 import { isLive } from '@app/domain/contract/contract-row';
 import { withQuotation, type Quotation } from '@app/domain/contract/quotation';
+import { findRow } from '@app/domain/server/records';
 import { ContractEditor } from './contract-editor';
 
 /** Fills a new contract from records that exist already: a customer, a lead or a quotation. */
@@ -23,7 +24,7 @@ export class ContractSources {
     const answer = await this.work.run(() => this.records.get(customerId), '加载线索数据中....');
     const aggregate = answer?.result;
     if (!aggregate) return;
-    const lead = aggregate.presell_visitors.find(({ visitor_no }) => visitor_no === visitorNo);
+    const lead = findRow(aggregate.presell_visitors, 'visitor_no', visitorNo);
     this.editor.values.update((values) =>
       withCustomer(withoutLead(values), { ...aggregate.interested_customers[0] }),
     );

@@ -10,9 +10,10 @@ import { Latest } from '@app/core/server/latest';
 import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
-import { findRow, storedRow, type RetainedVehicle } from '@app/domain/customer/customer-aggregate';
+import { storedRow, type RetainedVehicle } from '@app/domain/customer/customer-aggregate';
 import { changeOfVehicle, vehicleToEdit, yesOrNo } from '@app/domain/customer/retained-vehicle';
 import { missingFields, type FormField } from '@app/domain/form/form-field';
+import { findRow } from '@app/domain/server/records';
 import { randomId } from '@app/domain/text/random-id';
 
 const fields: FormField<Partial<RetainedVehicle>>[] = [

@@ -18,6 +18,7 @@ import { prospectsOf, type CheckRow } from '@app/domain/customer/visit-summary';
 })
 export class CheckItem {
   readonly row = input.required<CheckRow>();
+  readonly isFollowUp = input.required<boolean>();
   /** Whether the row has been checked. Its photos and its place are left out then. */
   readonly isChecked = input(false);
   readonly opened = output();

@@ -34,8 +34,6 @@ const conditions = {
 
 type Tab = keyof typeof conditions;
 
-const idOf = ({ back_id, object_id }: CheckRow) => back_id ?? object_id;
-
 const tabs: { key: Tab; title: string }[] = [
   { key: 'isnull', title: '待检查' },
   { key: 'notnull', title: '已检查' },
@@ -80,6 +78,9 @@ export class CustomerCheckListPage implements OnInit {
     () => (this.types.find(({ type }) => type === this.customerType()) ?? this.types.at(0))?.type,
   );
 
+  protected readonly isFollowUps = computed(() => this.type() === 8);
+  private readonly idOf = ({ back_id, object_id }: CheckRow) => (this.isFollowUps() ? back_id : object_id);
+
   protected readonly tabs = tabs;
   protected readonly tab = signal<Tab>('isnull');
 
@@ -97,7 +98,7 @@ export class CustomerCheckListPage implements OnInit {
   protected readonly rows = computed(() => this.lists[this.tab()]);
   protected readonly selection = new Selection(
     computed(() => this.rows().list()),
-    idOf,
+    this.idOf,
   );
   /** Whether the next tap on the button ticks all rows or none. Rows that were ticked one by one don't change that. */
   protected readonly allButton = signal(true);
@@ -120,7 +121,7 @@ export class CustomerCheckListPage implements OnInit {
         ...(maintainerId && { maintainer_id__like: maintainerId }),
       };
       return this.service.toVisit(this.type()!, condition, { pageNo, pageSize: 100 });
-    }, idOf);
+    }, this.idOf);
   }
 
   private bringOthers(pageNo: number): void {

@@ -8,6 +8,7 @@ import { Latest } from '@app/core/server/latest';
 import { Work } from '@app/core/ui/work';
 import { followUpFacts } from '@app/domain/lead/lead-facts';
 import { mayContinue, type LeadFollowUp } from '@app/domain/lead/lead-follow-up';
+import { findRow } from '@app/domain/server/records';
 
 /** One follow-up of a lead: what is planned, or how it went, and what comes next. */
 @Component({
@@ -43,7 +44,7 @@ export class CustomerClueBackDetailPage implements OnInit {
       this.leads.get(visitorNo!),
       this.leads.followUps(visitorNo!),
     ]);
-    const stored = followUps.find((back) => back.backId === backId);
+    const stored = findRow(followUps, 'backId', backId);
     if (stored) this.shown.set(stored);
     return { clue, followUps };
   });

@@ -20,6 +20,7 @@ import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { leadFacts, usageFacts, vehicleFacts } from '@app/domain/lead/lead-facts';
 import { mayPlan, type LeadFollowUp } from '@app/domain/lead/lead-follow-up';
+import { findRow } from '@app/domain/server/records';
 
 const noData = '暂无符合条件的数据';
 
@@ -133,7 +134,7 @@ export class CustomerClueDetailPage implements OnInit {
     const answer = await this.work.ask(() => this.records.get(this.clue.value()?.visitorId ?? ''));
     if (!answer) return;
     const customerData = answer.result;
-    const clue = customerData?.presell_visitors.find(({ visitor_no }) => visitor_no === this.visitorNo());
+    const clue = findRow(customerData?.presell_visitors ?? [], 'visitor_no', this.visitorNo());
     if (!clue) return this.toasts.show(noData);
     await this.pages.push('CustomerIntentionClueDetailPage', {
       type: 'alter',

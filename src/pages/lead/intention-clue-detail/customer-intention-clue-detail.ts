@@ -23,7 +23,6 @@ import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import type { CustomerBaseData } from '@app/domain/customer/code-lists';
 import {
   changeOf,
-  findRow,
   storedRow,
   type CustomerAggregate,
   type IntentionClue,
@@ -38,6 +37,7 @@ import {
 } from '@app/domain/lead/edited-lead';
 import { fitsLevel } from '@app/domain/lead/intent-window';
 import { missingFields, requiredMessage } from '@app/domain/form/form-field';
+import { findRow } from '@app/domain/server/records';
 import { randomId } from '@app/domain/text/random-id';
 import { leadFields } from './lead-fields';
 
