@@ -106,12 +106,13 @@ test('a range is counted while stock moves and answers are lost, and its approve
     expect(approvals).toHaveLength(1);
   });
 
-  await test.step('the approver reads the difference and agrees', async () => {
+  await test.step('the approver reads the difference and agrees, though a part is sold meanwhile', async () => {
     await otherPhone.remember({ 'Api:LoginUser': storedLogin(north, '2001') });
     await otherPhone.open('/#/approval-list');
     await otherPhone.page.locator('approval-item', { hasText: document.documentNo }).click();
     await expect(otherPhone.page.locator('.loss')).toHaveCount(1);
     await expect(otherPhone.page.getByText('上次漏记')).toBeVisible();
+    takeOut(company, first.stockId, 1);
     await otherPhone.tap('同意');
     await otherPhone.tap('确认同意');
     await otherPhone.sees('审批完成');

@@ -46,7 +46,8 @@ const endpoints = ApiEndpoints.Office.Approval;
 /**
  * Columns that change without the document's own content: its status, the time of its last change and stock figures.
  */
-const isBeside = (column: string) => /^(status|modif|can_use_qty$|orderReference$)/.test(column);
+const isBeside = (column: string) =>
+  /^(status|modif|can_use_qty$|quantityStockNow$|orderReference$)/.test(column);
 const contentOf = (document: unknown) =>
   JSON.stringify(document, (column, value: unknown) => (isBeside(column) ? undefined : value)) ?? '';
 
