@@ -272,7 +272,8 @@ const finalForms: FinalForm[] = [
       await chooseToday(phone, '应付日期');
       await phone.fill('请款事由', '十二月运费');
     },
-    change: (phone) => phone.page.getByLabel('请款金额').fill('500'),
+    // The server stores cents.
+    change: (phone) => phone.page.getByLabel('请款金额').fill('499.996'),
     changeBack: (phone) => phone.page.getByLabel('请款金额').fill('5000'),
     find: ({ paymentRequests }) => paymentRequests.map(({ content }) => content),
     ours: { remark: '十二月运费', requestAmount: 500 },

@@ -43,6 +43,25 @@ test.each<[string, PaymentRequestForm, object]>([
     { requestAmount: 0.2, chargeDetail: [{ ...first, left_real: '' }, second] },
   ],
   [
+    'an amount with more than two decimals',
+    { ...chosen, requestAmount: '333.333' },
+    { requestType: '60', detailType: '12', requestAmount: 333.33 },
+  ],
+  [
+    'two documents with such amounts',
+    withEntries({}, [
+      { ...first, left_real: '33.334' },
+      { ...second, left_real: '33.334' },
+    ]),
+    {
+      requestAmount: 66.66,
+      chargeDetail: [
+        { ...first, left_real: 33.33 },
+        { ...second, left_real: 33.33 },
+      ],
+    },
+  ],
+  [
     'no documents any more',
     withEntries(withEntries(chosen, [first]), []),
     { requestAmount: 0, chargeDetail: [] },
@@ -67,7 +86,7 @@ test('missing input is reported one item at a time', () => {
   const missing = (form: PaymentRequestForm) => missingInput(fields, form);
   expect(missing({})).toBe('请款事由 是必填项,点击录入完整');
   expect(missing({ remark: '运费' })).toBe('请选择请款类型');
-  expect(missing({ ...chosen, remark: '运费', requestAmount: '0' })).toBe('请输入请款金额');
+  expect(missing({ ...chosen, remark: '运费', requestAmount: '0.004' })).toBe('请输入请款金额');
   expect(missing({ ...chosen, remark: '运费' })).toBeUndefined();
   expect(missing({ ...withEntries({}, [first]), remark: '运费', requestAmount: '' })).toBeUndefined();
 });

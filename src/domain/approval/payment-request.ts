@@ -1,5 +1,5 @@
 import { missingFields, type FormField } from '../form/form-field';
-import { roundTo, toNumber } from '../number/amounts';
+import { roundTo, toCents, toNumber } from '../number/amounts';
 import { isSameValue } from '../select/options';
 import type { PickerColumn } from '../select/select-columns';
 
@@ -61,13 +61,19 @@ export function requestTypeColumns({ requestTypes, detailTypes }: PaymentRequest
   ];
 }
 
+/** Servers store cents. An amount that needs no rounding stays as it came. */
+function inCents(amount: PaymentDocumentEntry['left_real']): PaymentDocumentEntry['left_real'] {
+  const rounded = roundTo(2, toNumber(amount));
+  return rounded === toNumber(amount) ? amount : rounded;
+}
+
 /** The amount and the type follow the business documents; what was chosen or typed before is forgotten. */
 export function withEntries(
   form: PaymentRequestForm,
   chargeDetail: readonly PaymentDocumentEntry[],
 ): PaymentRequestForm {
-  const sum = chargeDetail.reduce((total, entry) => total + toNumber(entry.left_real), 0);
-  return { ...form, chargeDetail, requestAmount: roundTo(2, sum), requestTypeValue: '' };
+  const cents = chargeDetail.reduce((total, entry) => total + toCents(entry.left_real), 0);
+  return { ...form, chargeDetail, requestAmount: cents / 100, requestTypeValue: '' };
 }
 
 /** A request with business documents has the type of the last one. */
@@ -101,7 +107,7 @@ export function missingInput(
   if (missing.length) return `${missing.join(',')} 是必填项,点击录入完整`;
   if (form.chargeDetail?.length) return undefined;
   if (!chosenType(form).requestType) return '请选择请款类型';
-  return toNumber(form.requestAmount) ? undefined : '请输入请款金额';
+  return toCents(form.requestAmount) ? undefined : '请输入请款金额';
 }
 
 /** A "0" means that no type is chosen. */
@@ -118,7 +124,8 @@ export function buildPaymentRequest(form: PaymentRequestForm, fileUrls: string) 
     requestTypeValue: undefined,
     requestTypeName: undefined,
     ...chosenType(form),
-    requestAmount: toNumber(form.requestAmount),
+    requestAmount: roundTo(2, toNumber(form.requestAmount)),
+    chargeDetail: form.chargeDetail?.map((entry) => ({ ...entry, left_real: inCents(entry.left_real) })),
     fileUrls,
   };
 }
