@@ -1,4 +1,5 @@
 import type { Dealership } from '../server/dealership/dealership';
+import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test, type Phone } from './phone';
 
 /** Opens one of the documents that wait for the manager, as if the others had been decided. */
@@ -72,7 +73,11 @@ test('nobody decides on an order that failed to load, and one that loads only at
   await expect(page.locator('purchase-order')).toContainText('铝合金油箱');
 });
 
-test('a board within a board opens level by level', async ({ phone, page, north }) => {
+test('a board within a board opens level by level, and its file even if nobody knows how old it is', async ({
+  phone,
+  page,
+  north,
+}) => {
   await openDocument(phone, north, 'BG2600000007');
   const top = page.locator('ion-modal').last();
   const look = (label: string) =>
@@ -95,6 +100,7 @@ test('a board within a board opens level by level', async ({ phone, page, north 
     await top.getByRole('button', { name: '关闭' }).click();
   }
   await expect(page.locator('ion-modal')).toHaveCount(0);
+  north.faults.set({ kind: 'status', status: 500, path: ApiEndpoints.File.getAttachmentLastModifyTime });
   const saved = page.waitForEvent('download');
   await look('补充协议.txt');
   expect((await saved).suggestedFilename()).toContain('补充协议.txt');

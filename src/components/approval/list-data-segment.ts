@@ -58,7 +58,7 @@ export class ListDataSegmentComponent {
   }
 
   protected viewFile({ filePath }: FileUrlItem): Promise<void> {
-    return this.viewer.openFile({ fileName: getFileName(filePath), path: filePath });
+    return this.viewer.openFile({ fileName: getFileName(filePath), path: filePath }, { needsCheck: false });
   }
 
   protected async showModal(record: DocumentRecord, field: ApprovalFieldConfig): Promise<void> {
