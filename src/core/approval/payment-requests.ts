@@ -58,6 +58,7 @@ export class PaymentRequests {
         if (!detail) throw new TransportFailure(generalFailure);
         return saysSame(detail, { objectName, requestAmount, arapTime, remark }) ? document : undefined;
       },
+      place: '我发起的',
       explain: ({ documentNo }) =>
         `上次的请款${documentNo}已送达（见“我发起的”），这次未提交；它被拒绝或撤销后，才能重新提交`,
     });

@@ -39,7 +39,7 @@ export class Schedules {
       send,
       own: async ({ customerId, planBackTime }) => {
         const { rows } = await this.find(openOn(dayOf(planBackTime)), { pageSize: 1000 });
-        return rows.filter(({ object_id }) => object_id === customerId);
+        return rows.filter(({ object_id }) => !customerId || object_id === customerId);
       },
       idOf: ({ back_id }) => back_id,
       read: async ({ back_id }, plan) => {
@@ -48,6 +48,7 @@ export class Schedules {
         const sent = { back_id, backId: back_id, planBackTime, backPurpose, backWay, remark };
         return (await siblings(plan)).find((stored) => saysSame(stored, sent));
       },
+      place: '跟进动态',
       explain: ({ planBackTime }) =>
         `上次的计划（${dayOf(planBackTime)}）已保存，这次未保存；请在“跟进动态”中修改或删除它`,
     });

@@ -1,5 +1,7 @@
 import { typedText } from '@app/domain/form/changes';
-import { mayBeStored, unlessRefused } from './last-save';
+import { concernsLogin } from './api';
+import { mayBeStored } from './last-save';
+import { isUnreached } from './transport';
 
 /** How records of one kind are sent, and how one of them is found again. */
 interface Kind<Request, Row, Stored> {
@@ -9,6 +11,8 @@ interface Kind<Request, Row, Stored> {
   idOf: (row: Row) => unknown;
   /** The record behind a row, if it says the same as the request. */
   read: (row: Row, request: Request) => Promise<Stored | undefined>;
+  /** The name of the list in which the user finds these records. */
+  place: string;
   /** Tells the user which record has arrived already, and where it can be changed. */
   explain: (stored: NonNullable<Stored>) => string;
 }
@@ -19,7 +23,8 @@ interface Kind<Request, Row, Stored> {
  * records for one that is new since then. Each form needs a `FinalSave` of its own.
  */
 export class FinalSave<Request extends object, Row, Stored = Row> {
-  private unanswered?: { request: Request; before: ReadonlySet<unknown> };
+  /** `before` holds the ids of the records that are older than the request, if the server has listed them. */
+  private unanswered?: { request: Request; before?: ReadonlySet<unknown> };
 
   constructor(private readonly kind: Kind<Request, Row, Stored>) {}
 
@@ -32,9 +37,12 @@ export class FinalSave<Request extends object, Row, Stored = Row> {
     return stored;
   }
 
-  private async find(request: Request, before: ReadonlySet<unknown>): Promise<Stored | undefined> {
-    const rows = await this.kind.own(request);
-    for (const row of rows.filter((row) => !before.has(this.kind.idOf(row)))) {
+  private async find(request: Request, before?: ReadonlySet<unknown>): Promise<Stored | undefined> {
+    // Without the older records, one that says the same might be taken for the new one, which would never be sent.
+    const own = before && (await this.list(request));
+    if (!own)
+      throw `无法确认上次是否成功，这次没有发送；请先查看“${this.kind.place}”，若没有，再重新进入本页填写`;
+    for (const row of own.filter((row) => !before.has(this.kind.idOf(row)))) {
       const stored = await this.kind.read(row, request);
       if (stored) return stored;
     }
@@ -42,15 +50,27 @@ export class FinalSave<Request extends object, Row, Stored = Row> {
   }
 
   private async begin(request: Request): Promise<Stored> {
-    // Whoever may not list these records may still create one.
-    const own = await unlessRefused(this.kind.own(request));
-    const before = new Set(own?.map(this.kind.idOf));
+    const own = await this.list(request);
+    const before = own && new Set(own.map(this.kind.idOf));
     this.unanswered = undefined;
     try {
       return await this.kind.send(request);
     } catch (failure) {
       if (mayBeStored(failure)) this.unanswered = { request, before };
       throw failure;
+    }
+  }
+
+  /**
+   * Gives undefined if the server answers without a list, since whoever may not see these records may still create one.
+   * Without any answer this fails: then the request itself wouldn't arrive either.
+   */
+  private async list(request: Request): Promise<readonly Row[] | undefined> {
+    try {
+      return await this.kind.own(request);
+    } catch (failure) {
+      if (isUnreached(failure) || concernsLogin(failure)) throw failure;
+      return undefined;
     }
   }
 }

@@ -2,7 +2,7 @@ import { computed, DestroyRef, inject, signal } from '@angular/core';
 import type { Answer } from '@app/domain/server/answer';
 import { isForbidden } from '@app/domain/server/wire';
 import { Api } from './api';
-import { TransportFailure } from './transport';
+import { isUnreached, TransportFailure } from './transport';
 
 /**
  * A record, or some figures, that can be loaded again and again. The last answer shows until the next one comes. An
@@ -53,10 +53,7 @@ export class Latest<Value> implements Answer<Value> {
    * Loads without the user's doing, for example when the phone wakes. If there is no network just then, he isn't told.
    */
   readonly follow = (): Promise<boolean> =>
-    this.question((failure) => {
-      const isUnreached = failure instanceof TransportFailure && !failure.isAnswer;
-      return isUnreached ? undefined : this.api.defaultCatchHandler(failure);
-    });
+    this.question((failure) => (isUnreached(failure) ? undefined : this.api.defaultCatchHandler(failure)));
 
   /** Loads before the user needs the value. He isn't told of a failure, but errors in our own code are logged. */
   prepare(): void {

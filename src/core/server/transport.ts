@@ -19,6 +19,11 @@ export class TransportFailure extends Error {
   }
 }
 
+/** Whether no answer came: the server wasn't reached, or its answer got lost. */
+export function isUnreached(failure: unknown): boolean {
+  return failure instanceof TransportFailure && !failure.isAnswer;
+}
+
 /**
  * Sends a request and reads the answer as JSON; an empty answer is null. Browsers may not answer from their cache, as
  * some proxies allow: a form would begin with an old record, and saving it would undo newer changes.

@@ -136,6 +136,7 @@ export class StockTakings {
       },
       idOf: ({ documentNo }) => documentNo,
       read: async (document, range) => (isMadeOf(document, range) ? document : undefined),
+      place: '盘点列表',
       explain: ({ documentNo }) =>
         `上次的盘点清单${documentNo}已生成（见“盘点列表”），这次未生成；如需另一份，请重新进入本页`,
     });
