@@ -58,7 +58,7 @@ import { SubsidiaryItemComponent } from '@app/pages/approval/contract/subsidiary
           [isUnderline]="true"
           [formValues]="group.details"
           (formValuesChange)="change({ details: $event })"
-          (onSelectCart)="tell('onSelectCart', $event['contract_detail_id'])"
+          (onSelectCart)="tell('onSelectCart', $event.contract_detail_id)"
           (onDetail)="tell('onDetail', $event.index)"
         />
         <consumer-credit

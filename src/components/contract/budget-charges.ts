@@ -3,7 +3,7 @@ import dayjs from 'dayjs/esm';
 import { chevronDown, chevronForward } from 'ionicons/icons';
 import type { LoanBudgetInitData } from '@app/core/contract/loan-budgets';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import type { ContractRow } from '@app/domain/contract/contract-row';
+import type { CatalogueEntry, ContractInfo, LoanChargeRow, LoanRow } from '@app/domain/contract/contract-row';
 import {
   changeMoneyType,
   finishCharge,
@@ -26,7 +26,11 @@ import { FormPanel } from '../form/form-panel';
 import { LightIcon } from '../page/light-icon';
 import { pickCharges } from './pick';
 
-const amounts = { income: '收入', expenditure: '支出', loan_amount: '费用贷款' };
+const amounts = [
+  { key: 'income', label: '收入' },
+  { key: 'expenditure', label: '支出' },
+  { key: 'loan_amount', label: '费用贷款' },
+] as const;
 
 const states = [
   { label: '新增', value: 10 },
@@ -44,10 +48,10 @@ const states = [
 export class BudgetCharges {
   private readonly pages = inject(PageOpener);
 
-  readonly charges = model.required<ContractRow[]>();
-  readonly budget = input.required<ContractRow>();
-  readonly contract = input.required<ContractRow>();
-  readonly catalogue = input.required<readonly ContractRow[]>();
+  readonly charges = model.required<LoanChargeRow[]>();
+  readonly budget = input.required<LoanRow>();
+  readonly contract = input.required<ContractInfo>();
+  readonly catalogue = input.required<readonly CatalogueEntry[]>();
   readonly initData = input.required<Answer<LoanBudgetInitData>>();
   readonly permissions = input.required<BudgetPermissions>();
   readonly isEdited = input.required<boolean>();
@@ -59,15 +63,16 @@ export class BudgetCharges {
 
   protected readonly icons = { open: chevronDown, closed: chevronForward };
   protected readonly isCounted = isCounted;
-  protected readonly canGo = (row: ContractRow) => Number(row['status']) !== 30 && row.opCode !== 'DELETE';
+  protected readonly canGo = (row: LoanChargeRow) => Number(row.status) !== 30 && row.opCode !== 'DELETE';
 
   private readonly moneyTypes = computed(() =>
     derive(this.initData(), ({ money_type }) => meaningOptions(money_type)),
   );
 
-  protected fieldsOf(row: ContractRow): FormField<ContractRow>[] {
+  protected fieldsOf(row: LoanChargeRow): FormField<LoanChargeRow>[] {
     const isAgreed = this.permissions().areChargesAgreed;
-    const isClosed = (column: string) => !this.isEdited() || !isChargeOpen(row, column, isAgreed);
+    const isClosed = (column: keyof LoanChargeRow) =>
+      !this.isEdited() || !isChargeOpen(row, column, isAgreed);
     return [
       { kind: 'select', key: 'status', label: '状态', options: states, isReadonly: isClosed('status') },
       {
@@ -83,7 +88,7 @@ export class BudgetCharges {
         options: this.moneyTypes(),
         isReadonly: isClosed('money_type'),
       },
-      ...Object.entries(amounts).map(([key, label]): FormField<ContractRow> => ({
+      ...amounts.map(({ key, label }): FormField<LoanChargeRow> => ({
         kind: 'number',
         key,
         label,
@@ -103,29 +108,29 @@ export class BudgetCharges {
     ];
   }
 
-  protected toggle({ self_id }: ContractRow): void {
+  protected toggle({ self_id }: LoanChargeRow): void {
     this.opened.update((opened) => (opened === self_id ? undefined : self_id));
     this.left.emit();
   }
 
-  private replace({ self_id }: ContractRow, change: (row: ContractRow) => ContractRow): void {
-    this.charges.update((rows) => rows.map((row) => (row['self_id'] === self_id ? change(row) : row)));
+  private replace({ self_id }: LoanChargeRow, change: (row: LoanChargeRow) => LoanChargeRow): void {
+    this.charges.update((rows) => rows.map((row) => (row.self_id === self_id ? change(row) : row)));
   }
 
-  protected change(row: ContractRow, changes: ContractRow): void {
+  protected change(row: LoanChargeRow, changes: LoanChargeRow): void {
     this.replace(row, (own) =>
       'money_type' in changes
-        ? changeMoneyType(own, changes['money_type'], this.contract())
+        ? changeMoneyType(own, changes.money_type, this.contract())
         : { ...own, ...changes },
     );
   }
 
-  protected enter(row: ContractRow, { key }: FormField<ContractRow>): void {
+  protected enter(row: LoanChargeRow, { key }: FormField<LoanChargeRow>): void {
     this.replace(row, (own) => withoutZero(own, key));
     this.entered.emit();
   }
 
-  protected finish(row: ContractRow, { key }: FormField<ContractRow>): void {
+  protected finish(row: LoanChargeRow, { key }: FormField<LoanChargeRow>): void {
     this.replace(row, (own) => finishCharge(own, key, this.contract()));
     this.left.emit();
   }
@@ -138,21 +143,21 @@ export class BudgetCharges {
       newLoanCharge(withoutAmounts(entry), this.budget(), this.contract(), status),
     );
     this.charges.update((charges) => [...charges, ...rows]);
-    this.opened.set(rows.at(-1)!['self_id']);
+    this.opened.set(rows.at(-1)!.self_id);
   }
 
-  protected async onCharge(row: ContractRow): Promise<void> {
+  protected async onCharge(row: LoanChargeRow): Promise<void> {
     const [entry] = (await this.pick([])) ?? [];
     if (!entry) return;
     this.replace(row, (own) => replaceCharge(own, entry, this.contract()));
     this.left.emit();
   }
 
-  private pick(chargeData: readonly ContractRow[]): Promise<ContractRow[] | undefined> {
+  private pick(chargeData: readonly LoanChargeRow[]): Promise<CatalogueEntry[] | undefined> {
     return pickCharges(this.pages, { data: this.catalogue(), title: '消贷费用', chargeData });
   }
 
-  protected remove(row: ContractRow): void {
+  protected remove(row: LoanChargeRow): void {
     this.charges.update((charges) => removeLoanCharge(charges, row, this.permissions().areChargesAgreed));
     this.left.emit();
   }

@@ -18,7 +18,7 @@ import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { loanBudgetModule } from '@app/domain/approval/document-kinds';
 import type { ContractFormValues } from '@app/domain/contract/contract-by-group';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
-import type { ContractRow } from '@app/domain/contract/contract-row';
+import type { CatalogueEntry, LoanRow } from '@app/domain/contract/contract-row';
 import { ContractFieldDefs } from '@app/domain/contract/field-definitions';
 import { panelFields } from '@app/domain/contract/form-rows';
 import {
@@ -81,7 +81,7 @@ export class BudgetDetailComponent implements OnInit {
   /** Set when the budget is opened from its contract. */
   readonly formValues = input<ContractFormValues>();
   readonly vehicleGroupIndex = input(0);
-  readonly budgetChargeList = input<readonly ContractRow[]>([]);
+  readonly budgetChargeList = input<readonly CatalogueEntry[]>([]);
 
   protected readonly loan = this.editor.loan;
   protected readonly contract = computed(() => this.formValues()?.contractInfo ?? {});
@@ -133,7 +133,7 @@ export class BudgetDetailComponent implements OnInit {
     const group = vehicleGroupList[this.vehicleGroupIndex()];
     if (isStored(drafted.budget)) {
       void this.initData.refresh();
-      const document = await this.budgets.get(String(drafted.budget['document_no']));
+      const document = await this.budgets.get(String(drafted.budget.document_no));
       this.editor.begin(contractInfo, group.group_id, readLoanBudget(document, group.group_id));
       return true;
     }
@@ -145,7 +145,7 @@ export class BudgetDetailComponent implements OnInit {
     return true;
   }
 
-  protected enter(field?: FormField<ContractRow>): void {
+  protected enter(field?: FormField<LoanRow>): void {
     if (field) this.editor.change({ budget: withoutZero(this.loan()!.budget, field.key) });
     clearTimeout(this.saveButtonTime);
     this.isSaveDisabled.set(true);
@@ -187,12 +187,12 @@ export class BudgetDetailComponent implements OnInit {
 
   private async withdraw(action: '撤销' | '作废'): Promise<void> {
     const { header, budget } = this.loan()!;
-    const documentNo = String(budget['document_no']);
+    const documentNo = String(budget.document_no);
     const question = `您确定要${action}单据${documentNo}？`;
     const buttons = action === '撤销' ? [action, '取消'] : ['取消', action];
     if ((await this.dialogs.ask('确认提示', question, ...buttons)) !== action) return;
     const change = action === '撤销' ? 'RevokeRecord' : 'ForbidRecord';
-    const record = { moduleId: String(loanBudgetModule), documentNo, modifyTime: header?.['modify_time'] };
+    const record = { moduleId: String(loanBudgetModule), documentNo, modifyTime: header?.modify_time };
     this.editor.hasSent = true;
     if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) {
       // The answer may have been lost although it was withdrawn.

@@ -4,7 +4,7 @@ import { LastSave, mayBeStored } from '@app/core/server/last-save';
 import { TransportFailure } from '@app/core/server/transport';
 import { Popedoms } from '@app/core/session/popedoms';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
-import type { ContractMode, ContractRow } from '@app/domain/contract/contract-row';
+import type { ContractInfo, ContractMode, LoanRow } from '@app/domain/contract/contract-row';
 import {
   budgetPermissions,
   buildLoanBudget,
@@ -38,7 +38,7 @@ export class BudgetEditor {
   readonly openedCharge = signal<unknown>(undefined);
   /** Something has been sent, whether or not it was answered. */
   hasSent = false;
-  private contract: ContractRow = {};
+  private contract: ContractInfo = {};
   private groupId: unknown;
   /** The loan as the server last sent it. */
   private stored?: LoanBudget;
@@ -58,7 +58,7 @@ export class BudgetEditor {
   });
   /** The status of the document, not of the loan: it decides what can be done. */
   readonly status = computed(() => {
-    const status = this.loan()?.header?.['status'];
+    const status = this.loan()?.header?.status;
     return status === undefined ? undefined : Number(status);
   });
   readonly permissions = computed(() => budgetPermissions(this.status(), this.rights()));
@@ -69,12 +69,12 @@ export class BudgetEditor {
     return { ...budget, ...loanFigures(budget, charges) };
   });
   /** The loan with all its sums. */
-  readonly view = computed((): ContractRow => ({
+  readonly view = computed((): LoanRow => ({
     ...this.calculated(),
     ...this.monthPay.of(this.calculated()),
   }));
 
-  begin(contract: ContractRow, groupId: unknown, loan: LoanBudget): void {
+  begin(contract: ContractInfo, groupId: unknown, loan: LoanBudget): void {
     this.contract = contract;
     this.groupId = groupId;
     this.show(loan);
@@ -82,7 +82,7 @@ export class BudgetEditor {
 
   /** Reads the budget from the server again. */
   async renew(): Promise<void> {
-    const document = await this.budgets.get(String(this.loan()!.budget['document_no']));
+    const document = await this.budgets.get(String(this.loan()!.budget.document_no));
     this.show(readLoanBudget(document, this.groupId));
   }
 
@@ -98,7 +98,7 @@ export class BudgetEditor {
     this.loan.update((loan) => loan && { ...loan, ...change });
   }
 
-  changeBudget(change: ContractRow): void {
+  changeBudget(change: LoanRow): void {
     this.change({ budget: { ...this.loan()!.budget, ...change } });
   }
 
@@ -142,13 +142,13 @@ export class BudgetEditor {
     if (this.isChanged()) await this.save();
     const { header, budget } = this.loan()!;
     this.hasSent = true;
-    await this.budgets.submit(String(budget['document_no']), header?.['modify_time']);
+    await this.budgets.submit(String(budget.document_no), header?.modify_time);
   }
 
   private async check(): Promise<void> {
     await this.monthPay.settle(this.calculated());
     const fault = findBudgetFault({ ...this.loan()!, budget: this.view() });
-    if (fault?.charge) this.openedCharge.set(fault.charge['self_id']);
+    if (fault?.charge) this.openedCharge.set(fault.charge.self_id);
     if (fault) throw fault.message;
   }
 
@@ -167,10 +167,10 @@ export class BudgetEditor {
    */
   private async meetColleague(): Promise<boolean> {
     const [before, after] = [this.stored!, this.loan()!];
-    const document = await this.budgets.get(String(after.budget['document_no']));
+    const document = await this.budgets.get(String(after.budget.document_no));
     const stored = readLoanBudget(document, this.groupId);
-    if (stored.header?.['modify_time'] === before.header?.['modify_time']) return false;
-    const may = budgetPermissions(Number(stored.header?.['status']), this.rights());
+    if (stored.header?.modify_time === before.header?.modify_time) return false;
+    const may = budgetPermissions(Number(stored.header?.status), this.rights());
     if (!may.mayAlter || may.areChargesAgreed !== this.permissions().areChargesAgreed) return false;
     this.stored = stored;
     const merged = mergeLoans(stored, before, after);

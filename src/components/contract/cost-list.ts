@@ -1,7 +1,7 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { injectLeave } from '@app/core/navigation/page-opener';
-import type { ContractRow } from '@app/domain/contract/contract-row';
+import type { AnyCharge, CatalogueEntry } from '@app/domain/contract/contract-row';
 import { isSameValue } from '@app/domain/select/options';
 import { EmptyListView } from '../page/empty-list-view';
 import { LongList } from '../page/long-list';
@@ -16,12 +16,12 @@ import { AmountPipe } from '../text/pipes';
   styleUrl: './cost-list.scss',
 })
 export class CostListComponent {
-  readonly leave = injectLeave<ContractRow[]>();
+  readonly leave = injectLeave<CatalogueEntry[]>();
 
-  readonly data = input<readonly ContractRow[]>([]);
+  readonly data = input<readonly CatalogueEntry[]>([]);
   readonly title = input.required<string>();
   /** Charges that the contract has already. They can't be chosen again. */
-  readonly chargeData = input<readonly ContractRow[]>([]);
+  readonly chargeData = input<readonly AnyCharge[]>([]);
 
   private readonly keyword = signal('');
   protected readonly shown = computed(() => {
@@ -31,22 +31,22 @@ export class CostListComponent {
     );
   });
   /** In the order in which they were ticked. Entries that a search hides stay chosen. */
-  protected readonly chosen = signal<readonly ContractRow[]>([]);
+  protected readonly chosen = signal<readonly CatalogueEntry[]>([]);
   protected readonly isWhole = signal(false);
   protected readonly allTitle = computed(() =>
     this.isWhole() && ['改装明细', '消贷费用'].includes(this.title()) ? '取消' : '全选',
   );
   protected readonly nameTitle = computed(() => (this.title() === '保险明细' ? '险种名称' : '项目名称'));
 
-  protected isPresent({ charge_id }: ContractRow): boolean {
-    return this.chargeData().some((row) => !!charge_id && isSameValue(row['charge_id'], charge_id));
+  protected isPresent({ charge_id }: CatalogueEntry): boolean {
+    return this.chargeData().some((row) => !!charge_id && isSameValue(row.charge_id, charge_id));
   }
 
   protected refresh(keyword: string): void {
     this.keyword.set(keyword);
   }
 
-  protected checkItem(entry: ContractRow): void {
+  protected checkItem(entry: CatalogueEntry): void {
     this.chosen.update((rows) =>
       rows.includes(entry) ? rows.filter((other) => other !== entry) : [...rows, entry],
     );

@@ -1,6 +1,6 @@
 import { inject, signal } from '@angular/core';
 import { Contracts } from '@app/core/contract/contracts';
-import type { ContractRow } from '@app/domain/contract/contract-row';
+import type { LoanRow } from '@app/domain/contract/contract-row';
 import { monthPayRequest } from '@app/domain/contract/loan-figures';
 
 /**
@@ -8,23 +8,23 @@ import { monthPayRequest } from '@app/domain/contract/loan-figures';
  */
 export class MonthPay {
   private readonly contracts = inject(Contracts);
-  private readonly known = signal<{ loan: string; pay: ContractRow }>({ loan: '', pay: {} });
+  private readonly known = signal<{ loan: string; pay: LoanRow }>({ loan: '', pay: {} });
   private asked?: { loan: string; answer: Promise<void> };
 
   /** Takes over the payment that is stored with the loan, if there is one. */
-  remember(budget: ContractRow): void {
+  remember(budget: LoanRow): void {
     const { month_pay, interest } = budget;
     this.asked = undefined;
     this.known.set({ loan: month_pay ? textOf(budget) : '', pay: { month_pay, interest } });
   }
 
-  of(budget: ContractRow): ContractRow {
+  of(budget: LoanRow): LoanRow {
     const { loan, pay } = this.known();
     return loan === textOf(budget) ? pay : { month_pay: null, interest: null };
   }
 
   /** Asks for the payment if it isn't known yet, also after a failure. */
-  settle(budget: ContractRow): Promise<void> {
+  settle(budget: LoanRow): Promise<void> {
     const request = monthPayRequest(budget);
     const loan = textOf(budget);
     if (!request || this.known().loan === loan) this.asked = undefined;
@@ -44,7 +44,7 @@ export class MonthPay {
 }
 
 /** For comparing two loans: a field that the user has entered holds a text instead of the server's number. */
-function textOf(budget: ContractRow): string {
+function textOf(budget: LoanRow): string {
   const values = Object.values(monthPayRequest(budget) ?? {});
   return JSON.stringify(values.map((value) => (isNaN(Number(value)) ? value : Number(value))));
 }

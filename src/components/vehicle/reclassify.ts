@@ -17,7 +17,7 @@ type ColourRecord = Readonly<Record<string, unknown>>;
   styleUrl: './reclassify.scss',
 })
 export class ReclassifyComponent {
-  readonly leave = injectLeave<unknown>();
+  readonly leave = injectLeave<string>();
 
   /** The names of the fields for a record's id and its parent's id. */
   readonly level = input.required<readonly [string, string]>();

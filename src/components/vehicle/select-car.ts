@@ -8,7 +8,7 @@ import { Api } from '@app/core/server/api';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
-import type { ContractRow } from '@app/domain/contract/contract-row';
+import type { DeliveryRow } from '@app/domain/contract/contract-row';
 import {
   conversionSignature,
   type OptionalVehicleFilter,
@@ -39,7 +39,7 @@ export class SelectCarComponent implements OnInit {
 
   readonly filter = input.required<OptionalVehicleFilter>();
   /** The vehicles that the group already has. */
-  readonly vehicleDetail = input<readonly ContractRow[]>([]);
+  readonly vehicleDetail = input<readonly DeliveryRow[]>([]);
   readonly vehicleQuantity = input(1);
   /** The VINs of vehicles in the contract's other groups. They can't be chosen. */
   readonly taken = input<readonly unknown[]>([]);
@@ -56,7 +56,7 @@ export class SelectCarComponent implements OnInit {
    * unknown.
    */
   private readonly matchedId = computed(() =>
-    String(this.vehicleDetail().find((row) => row['vehicle_id'])?.['vehicle_id'] ?? ''),
+    String(this.vehicleDetail().find((row) => row.vehicle_id)?.vehicle_id ?? ''),
   );
   private readonly signatures = new Map<string, Promise<string>>();
 
@@ -77,7 +77,7 @@ export class SelectCarComponent implements OnInit {
   }
 
   protected isClosed(vehicle: StockVehicle): boolean {
-    const taken = [...this.vehicleDetail().map((row) => row['vehicle_vin']), ...this.taken()];
+    const taken = [...this.vehicleDetail().map((row) => row.vehicle_vin), ...this.taken()];
     if (taken.map(shortVin).includes(shortVin(vehicle.vehicle_vin))) return true;
     return !this.isChosen(vehicle) && this.customerList().length >= this.vehicleQuantity();
   }

@@ -11,7 +11,7 @@ import { Latest } from '@app/core/server/latest';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
-import type { ContractRow } from '@app/domain/contract/contract-row';
+import type { ContractInfo } from '@app/domain/contract/contract-row';
 import type { VehicleModelRow } from '@app/domain/vehicle/vehicle-choices';
 import { LightIcon } from '../page/light-icon';
 import { ListContent } from '../page/list-content';
@@ -54,7 +54,7 @@ export class VehicleSelectorComponent implements OnInit {
   readonly selected = input<readonly string[]>([]);
   /** For a contract, the company's settings may only allow models that have a lowest price. */
   readonly isContract = input(false);
-  readonly contract = input<ContractRow>({});
+  readonly contract = input<ContractInfo>({});
   readonly keyword = input('');
   readonly vehicleStrain = input('');
   readonly shortName = input('');

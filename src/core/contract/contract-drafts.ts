@@ -40,7 +40,7 @@ export class ContractDrafts {
    * origin.
    */
   async take(contractNo: unknown, origin: string): Promise<ContractDraft | undefined> {
-    const isSame = ({ values }: KeptDraft) => values.contractInfo['contract_no'] === contractNo;
+    const isSame = ({ values }: KeptDraft) => values.contractInfo.contract_no === contractNo;
     const isBegunHere = (draft: KeptDraft) => isSame(draft) && draft.origin === origin;
     const open = await this.drafts.take(places.open, isBegunHere);
     return open || origin ? open : this.drafts.take(places.kept, isSame);

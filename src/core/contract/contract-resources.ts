@@ -1,5 +1,5 @@
 import type { VehicleModelRecord } from '@app/domain/contract/contract-by-group';
-import type { ContractRow } from '@app/domain/contract/contract-row';
+import type { VehicleGroup } from '@app/domain/contract/contract-row';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { listText, type Condition } from '@app/domain/server/conditions';
 import { readRecord, readRows } from '@app/domain/server/records';
@@ -76,8 +76,8 @@ export class VehicleModelCtrl extends ContractResourceCtrl<VehicleModelRecord> {
   }
 
   /** One record for each vehicle group, in their order; an empty one where the server has none. */
-  async listFor(groups: readonly ContractRow[]): Promise<VehicleModelRecord[]> {
-    const idOf = (group: ContractRow) => String(group['vno_id'] ?? '');
+  async listFor(groups: readonly VehicleGroup[]): Promise<VehicleModelRecord[]> {
+    const idOf = (group: VehicleGroup) => String(group.vno_id ?? '');
     const ids = groups.map(idOf).filter(Boolean);
     const models = ids.length ? await this.list({ selfId__in: listText(ids) }, 1, 999) : [];
     return groups.map((group) => models.find(({ selfId }) => selfId === idOf(group)) ?? {});

@@ -8,7 +8,7 @@ import {
   type ContractQuestion,
   type ContractTotals,
 } from '@app/domain/contract/contract-list';
-import type { ContractRow, SaleContractDocument } from '@app/domain/contract/contract-row';
+import type { CatalogueEntry, SaleContractDocument } from '@app/domain/contract/contract-row';
 import type { InsuranceCompanyRow } from '@app/domain/contract/insurer';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
@@ -92,8 +92,8 @@ export class Contracts {
   }
 
   /** Everything that can be charged for, of one kind. No catalogue has more than 999 entries. */
-  async catalogue(kind: ChargeCatalogue): Promise<ContractRow[]> {
-    const { data } = await this.api.post<{ data?: ContractRow[] }>(catalogues[kind], {
+  async catalogue(kind: ChargeCatalogue): Promise<CatalogueEntry[]> {
+    const { data } = await this.api.post<{ data?: CatalogueEntry[] }>(catalogues[kind], {
       jsonData: '{}',
       pageNo: 1,
       pageSize: 999,

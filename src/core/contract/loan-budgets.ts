@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { ContractRow } from '@app/domain/contract/contract-row';
+import type { CatalogueEntry } from '@app/domain/contract/contract-row';
 import type { LoanBudgetDocument } from '@app/domain/contract/loan-budget';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
@@ -10,7 +10,7 @@ import { Api } from '../server/api';
 export interface LoanBudgetInitData {
   money_type?: CodeMeaning[];
   /** Charges with which every new budget begins. */
-  default_charge_catalog?: ContractRow[];
+  default_charge_catalog?: CatalogueEntry[];
 }
 
 /** All requests about loan budgets. Their replies have the tables at the top level, not under `data`. */

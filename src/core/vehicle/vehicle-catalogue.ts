@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { ContractRow } from '@app/domain/contract/contract-row';
+import type { ContractInfo } from '@app/domain/contract/contract-row';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { listText, withoutEmpty } from '@app/domain/server/conditions';
 import { readRows, withoutNullRows } from '@app/domain/server/records';
@@ -67,11 +67,11 @@ export class VehicleCatalogue {
   }
 
   /** Whether the company has set a lowest price for the model. This reply is the bare list. */
-  async hasLowestPrice({ self_id }: VehicleModelRow, contract: ContractRow): Promise<boolean> {
+  async hasLowestPrice({ self_id }: VehicleModelRow, contract: ContractInfo): Promise<boolean> {
     const jsonData = JSON.stringify({
       vnoId: self_id,
-      stationId: contract['station_id'] ?? null,
-      signTime: contract['sign_time'] || dayjs().format('YYYY-MM-DD HH:mm:ss.000'),
+      stationId: contract.station_id ?? null,
+      signTime: contract.sign_time || dayjs().format('YYYY-MM-DD HH:mm:ss.000'),
     });
     const reply = await this.api.post(ApiEndpoints.Contract.GetVehicleMinPrice, { jsonData });
     const [price] = readRows<{ vno_id?: string }>(reply.content());

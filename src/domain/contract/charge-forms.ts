@@ -2,28 +2,24 @@ import type { FormField } from '../form/form-field';
 import { toNumber } from '../number/amounts';
 import { toOptions } from '../select/options';
 import type { GroupCharges } from './contract-by-group';
-import { columnName, isLive, type ContractRow } from './contract-row';
+import { columnName, isLive, type AnyCharge, type ChargeRows, type ContractRow } from './contract-row';
 
-interface ChargeForm {
+interface ChargeForm<Row extends object> {
   /** The column that holds a row's name. */
-  name: string;
+  name: keyof Row & string;
   /** The label of that name, where the kind of costs doesn't make it clear. */
   nameLabel?: string;
   /** The column that is added up. */
-  amount: string;
-  fields: FormField<ContractRow>[];
+  amount: keyof Row & string;
+  fields: FormField<Row>[];
 }
 
-const amount = (key: string, label: string, placeholder = '请输入金额'): FormField<ContractRow> => ({
-  kind: 'number',
-  key,
-  label,
-  placeholder,
-});
-const remark = (key: string): FormField<ContractRow> => ({ kind: 'text', key, label: '备注' });
+const amount = <Column extends string>(key: Column, label: string, placeholder = '请输入金额') =>
+  ({ kind: 'number', key, label, placeholder }) as const;
+const remark = <Column extends string>(key: Column) => ({ kind: 'text', key, label: '备注' }) as const;
 
 /** How the rows of each kind of costs are read and written. */
-const forms: Record<keyof GroupCharges, ChargeForm> = {
+const forms: { [Kind in keyof GroupCharges]: ChargeForm<ChargeRows[Kind]> } = {
   insurance: {
     name: 'category_name',
     amount: 'category_income',
@@ -62,9 +58,9 @@ const forms: Record<keyof GroupCharges, ChargeForm> = {
   },
 };
 
-export function chargeForm(kind: keyof GroupCharges, isUnderline: boolean): ChargeForm {
-  const { name, nameLabel, amount, fields } = forms[kind];
-  const column = (own: string) => columnName(own, isUnderline);
+export function chargeForm(kind: keyof GroupCharges, isUnderline: boolean): ChargeForm<AnyCharge> {
+  const { name, nameLabel, amount, fields }: ChargeForm<AnyCharge> = forms[kind];
+  const column = (own: keyof AnyCharge) => columnName(own, isUnderline);
   return {
     name: column(name),
     nameLabel,
@@ -74,7 +70,7 @@ export function chargeForm(kind: keyof GroupCharges, isUnderline: boolean): Char
 }
 
 /** A row as it is shown to those who only read it: an empty amount reads 0. */
-export function readChargeRow(row: ContractRow, { fields }: ChargeForm): ContractRow {
+export function readChargeRow(row: AnyCharge, { fields }: ChargeForm<AnyCharge>): AnyCharge {
   const amounts = fields.filter(({ kind }) => kind === 'number');
   return { ...row, ...Object.fromEntries(amounts.map(({ key }) => [key, row[key] || 0])) };
 }
@@ -84,12 +80,16 @@ export function countCharges(rows: readonly ContractRow[]): number {
   return rows.filter(isLive).length;
 }
 
-export function sumCharges(rows: readonly ContractRow[], column: string): number {
+export function sumCharges(rows: readonly AnyCharge[], column: keyof AnyCharge): number {
   return rows.reduce((sum, row) => sum + toNumber(row[column]), 0);
 }
 
 /** Corrects an amount once its field is left: none is below 0, and of a gift there is at least one piece. */
-export function finishChargeRow(row: ContractRow, kind: keyof GroupCharges, column: string): ContractRow {
+export function finishChargeRow(
+  row: AnyCharge,
+  kind: keyof GroupCharges,
+  column: keyof AnyCharge,
+): AnyCharge {
   const isQuantity = kind === 'present' && column !== forms.present.amount;
   const value = toNumber(row[column]) > 0 ? row[column] : Number(isQuantity);
   const isNamed = isQuantity || kind === 'invoices';

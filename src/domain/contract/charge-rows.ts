@@ -1,25 +1,31 @@
 import { randomUuid } from '../text/random-id';
 import type { ChargeKindKey } from './contract-layouts';
-import { isLive, type ContractRow } from './contract-row';
+import {
+  isLive,
+  type AnyCharge,
+  type CatalogueEntry,
+  type ChargeRows,
+  type VehicleGroup,
+} from './contract-row';
 
 export type AddedKind = Extract<ChargeKindKey, 'item' | 'insurance' | 'charge' | 'budgetChargeList'>;
 
 /** The columns that a new row of each kind takes from its entry in the catalogue. */
-const columnsOf: Record<AddedKind, (entry: ContractRow) => ContractRow> = {
+const columnsOf: { [Kind in AddedKind]: (entry: CatalogueEntry) => ChargeRows[Kind] } = {
   item: (entry) => ({
-    item_name: entry['charge_name'],
-    item_id: entry['charge_id'],
-    item_cost: entry['default_cost'],
+    item_name: entry.charge_name,
+    item_id: entry.charge_id,
+    item_cost: entry.default_cost,
   }),
   insurance: (entry) => ({
-    category_name: entry['charge_name'],
-    item_id: entry['charge_id'],
-    category_income: entry['default_money'],
-    insurance_pf: entry['default_cost'] || undefined,
+    category_name: entry.charge_name,
+    item_id: entry.charge_id,
+    category_income: entry.default_money,
+    insurance_pf: entry.default_cost || undefined,
     is_free: false,
   }),
-  charge: (entry) => ({ paid_by_bill: false, charge_pf: entry['default_cost'] || undefined }),
-  budgetChargeList: (entry) => ({ cost: entry['default_cost'], self_id: randomUuid(), status: 10 }),
+  charge: (entry) => ({ paid_by_bill: false, charge_pf: entry.default_cost || undefined }),
+  budgetChargeList: (entry) => ({ cost: entry.default_cost, self_id: randomUuid(), status: 10 }),
 };
 
 /**
@@ -27,22 +33,22 @@ const columnsOf: Record<AddedKind, (entry: ContractRow) => ContractRow> = {
  * the server would get the same charge twice.
  */
 export function addCharges(
-  rows: readonly ContractRow[],
+  rows: readonly AnyCharge[],
   kind: AddedKind,
-  entries: readonly ContractRow[],
-  group: ContractRow,
-): ContractRow[] {
+  entries: readonly CatalogueEntry[],
+  group: VehicleGroup,
+): AnyCharge[] {
   const all = [...rows];
   for (const entry of entries) {
-    if (all.some((row) => row['charge_name'] === entry['charge_name'])) continue;
+    if (all.some((row) => row.charge_name === entry.charge_name)) continue;
     all.push({
       remark: '',
-      income: entry['default_money'] || undefined,
+      income: entry.default_money || undefined,
       ...entry,
       ...columnsOf[kind](entry),
       opCode: 'CREATE',
       group_id: group.group_id,
-      contract_no: group['contract_no'],
+      contract_no: group.contract_no,
       [`${kind}_group_id`]: randomUuid(),
     });
   }
@@ -50,22 +56,22 @@ export function addCharges(
 }
 
 /** The column that holds a charge's id. */
-const idColumns: Record<AddedKind, string> = {
+const idColumns: { [Kind in AddedKind]: keyof ChargeRows[Kind] } = {
   item: 'item_group_id',
   insurance: 'insurance_group_id',
   charge: 'charge_group_id',
   budgetChargeList: 'self_id',
 };
 
-export const idOfCharge = (kind: AddedKind, row: ContractRow) => row[idColumns[kind]];
+export const idOfCharge = (kind: AddedKind, row: AnyCharge) => row[idColumns[kind]];
 
 /** Finds the row by its id: the one that was tapped on the screen may be older than the last change. */
 export function changeCharge(
-  rows: readonly ContractRow[],
+  rows: readonly AnyCharge[],
   kind: AddedKind,
-  row: ContractRow,
-  change: ContractRow,
-): ContractRow[] {
+  row: AnyCharge,
+  change: AnyCharge,
+): AnyCharge[] {
   const id = idColumns[kind];
   return rows.map((other) => (other[id] === row[id] ? { ...other, ...change } : other));
 }
@@ -75,15 +81,15 @@ export function changeCharge(
  * has been reimbursed.
  */
 export function removeCharge(
-  rows: readonly ContractRow[],
+  rows: readonly AnyCharge[],
   kind: AddedKind,
-  row: ContractRow,
-): ContractRow[] | undefined {
+  row: AnyCharge,
+): AnyCharge[] | undefined {
   const id = idColumns[kind];
   if (row.opCode === 'CREATE') return rows.filter((other) => other[id] !== row[id]);
-  return row['is_reimbursed'] ? undefined : changeCharge(rows, kind, row, { opCode: 'DELETE' });
+  return row.is_reimbursed ? undefined : changeCharge(rows, kind, row, { opCode: 'DELETE' });
 }
 
-export function liveRows(rows: readonly ContractRow[]): ContractRow[] {
+export function liveRows(rows: readonly AnyCharge[]): AnyCharge[] {
   return rows.filter(isLive);
 }

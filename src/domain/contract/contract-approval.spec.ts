@@ -1,8 +1,8 @@
 import dayjs from 'dayjs/esm';
 import { buildForApproval, contractFigures, groupFigures, type KeyFigure } from './contract-approval';
 import type { ContractReply } from './contract-by-group';
-import type { ContractRow } from './contract-row';
-import { ContractFieldDefs } from './field-definitions';
+import type { ContractInfo } from './contract-row';
+import { ContractFieldDefs, type FieldDef } from './field-definitions';
 import { readFields, type ContractBaseData } from './form-rows';
 
 const tables = {
@@ -55,16 +55,17 @@ const base: ContractBaseData = {
   codes: { pay_mode: [{ code: '10', meaning: '全款' }], slc_rate_type: [] },
   options: {},
 };
-const cases: [keyof typeof ContractFieldDefs, ContractRow, string][] = [
-  ['payMode', { pay_mode: 10 }, '全款'],
-  ['payMode', { pay_mode: '10' }, '全款'],
-  ['payMode', { pay_mode: 99 }, '99'],
-  ['payMode', { pay_mode: null }, ''],
-  ['seller', { seller: null }, '暂无'],
-  ['customerAddress', {}, ''],
-  ['signTime', { sign_time: '2026-12-23 00:00:00.000' }, '2026-12-23'],
-  ['customerProvince', { customer_province: '江苏省', customer_city: '徐州市' }, '江苏省 徐州市'],
+const { payMode, seller, customerAddress, signTime, customerProvince } = ContractFieldDefs;
+const cases: [FieldDef<keyof ContractInfo>, ContractInfo, string][] = [
+  [payMode, { pay_mode: 10 }, '全款'],
+  [payMode, { pay_mode: '10' }, '全款'],
+  [payMode, { pay_mode: 99 }, '99'],
+  [payMode, { pay_mode: null }, ''],
+  [seller, { seller: null }, '暂无'],
+  [customerAddress, {}, ''],
+  [signTime, { sign_time: '2026-12-23 00:00:00.000' }, '2026-12-23'],
+  [customerProvince, { customer_province: '江苏省', customer_city: '徐州市' }, '江苏省 徐州市'],
 ];
-test.each(cases)('%s of %o reads "%s"', (key, record, text) => {
-  expect(readFields([ContractFieldDefs[key]], record, base)[0].value).toBe(text);
+test.each(cases)('$0.label of $1 reads "$2"', (field, record, text) => {
+  expect(readFields([field], record, base)[0].value).toBe(text);
 });

@@ -10,7 +10,7 @@ import {
   type ContractReply,
 } from './contract-by-group';
 import { BuyTypes } from './contract-options';
-import { ofGroup, type ContractRow } from './contract-row';
+import { ofGroup } from './contract-row';
 
 export interface KeyFigure {
   title: string;
@@ -35,7 +35,7 @@ export function buildForApproval(reply: ContractReply): ContractFormValues {
   };
 }
 
-const total = (rows: readonly ContractRow[], column: string) =>
+const total = <Row>(rows: readonly Row[], column: keyof Row) =>
   roundTo(
     2,
     rows.reduce((sum, row) => sum + toNumber(row[column]), 0),
@@ -46,8 +46,8 @@ export function contractFigures({
   vehicleGroupList,
   vehicleDetailList,
 }: ContractFormValues): KeyFigure[] {
-  const rest = toNumber(info['contract_money']) - toNumber(info['receive_money']);
-  const buyType = BuyTypes.find(({ value }) => isSameValue(value, info['buy_type']));
+  const rest = toNumber(info.contract_money) - toNumber(info.receive_money);
+  const buyType = BuyTypes.find(({ value }) => isSameValue(value, info.buy_type));
   return [
     {
       title: '订购数量',
@@ -57,12 +57,12 @@ export function contractFigures({
     {
       title: '可用资源',
       unit: '台',
-      value: vehicleDetailList.flat().filter((vehicle) => vehicle['vehicle_vin']).length,
+      value: vehicleDetailList.flat().filter((vehicle) => vehicle.vehicle_vin).length,
     },
-    { title: '距离交车', value: countDown(dayOf(info['plan_finish_time'] as string)) || '未填写' },
-    { title: '付款方式', value: toNumber(info['buy_type']) ? (buyType?.name ?? '') : '暂无' },
+    { title: '距离交车', value: countDown(dayOf(info.plan_finish_time)) || '未填写' },
+    { title: '付款方式', value: toNumber(info.buy_type) ? (buyType?.name ?? '') : '暂无' },
     { title: '剩余应收', value: roundTo(2, rest) },
-    { title: '合同金额', value: toNumber(info['contract_money']) },
+    { title: '合同金额', value: toNumber(info.contract_money) },
   ];
 }
 
@@ -71,12 +71,12 @@ export function groupFigures(contract: ContractFormValues, index: number): KeyFi
   const group = contract.vehicleGroupList.at(index) ?? {};
   const charges = contract.chargeListGroup.at(index) ?? noCharges;
   const { budget, budgetChargeList } = contract.budgetList.at(index) ?? noBudget;
-  const [monthPay, periods] = [toNumber(budget['month_pay']), toNumber(budget['period_number'])];
-  const interest = monthPay && periods ? monthPay * periods - toNumber(budget['loan_amount']) : 0;
-  const first = toNumber(budget['vehicle_first_pay']) + toNumber(budget['charge_first_pay']);
+  const [monthPay, periods] = [toNumber(budget.month_pay), toNumber(budget.period_number)];
+  const interest = monthPay && periods ? monthPay * periods - toNumber(budget.loan_amount) : 0;
+  const first = toNumber(budget.vehicle_first_pay) + toNumber(budget.charge_first_pay);
   const agreed = budgetChargeList.filter(({ status }) => Number(status) !== 30);
   return [
-    { title: '车价', value: toNumber(group['vehicle_price']) },
+    { title: '车价', value: toNumber(group.vehicle_price) },
     { title: '保险', value: total(charges.insurance, 'category_income') },
     { title: '改装', value: total(charges.item, 'income') },
     { title: '费用', value: total(charges.charge, 'income') },

@@ -1,4 +1,21 @@
-import { ofGroup, type ContractRow, type SaleContractDocument } from './contract-row';
+import {
+  ofGroup,
+  removed,
+  type ChargeRow,
+  type ContractInfo,
+  type ContractRow,
+  type DeliveryRow,
+  type EarningsLine,
+  type GroupOverview,
+  type InsuranceRow,
+  type InvoiceRow,
+  type ItemRow,
+  type LoanChargeRow,
+  type LoanRow,
+  type PresentRow,
+  type SaleContractDocument,
+  type VehicleGroup,
+} from './contract-row';
 
 export interface VehicleModelRecord {
   selfId?: string;
@@ -7,17 +24,17 @@ export interface VehicleModelRecord {
 
 /** What a vehicle group costs besides its vehicles, by kind. */
 export interface GroupCharges {
-  item: ContractRow[];
-  insurance: ContractRow[];
-  charge: ContractRow[];
-  present: ContractRow[];
-  invoices: ContractRow[];
+  item: ItemRow[];
+  insurance: InsuranceRow[];
+  charge: ChargeRow[];
+  present: PresentRow[];
+  invoices: InvoiceRow[];
 }
 
 export interface GroupBudget {
   /** An empty record, without `group_id`, where the group has no loan. */
-  budget: ContractRow;
-  budgetChargeList: ContractRow[];
+  budget: LoanRow;
+  budgetChargeList: LoanChargeRow[];
 }
 
 /**
@@ -25,35 +42,35 @@ export interface GroupBudget {
  * functions below change how many there are, or a group would get another one's charges.
  */
 export interface ContractFormValues {
-  contractInfo: ContractRow;
-  vehicleGroupList: ContractRow[];
+  contractInfo: ContractInfo;
+  vehicleGroupList: VehicleGroup[];
   /** The vehicles to deliver. */
-  vehicleDetailList: ContractRow[][];
+  vehicleDetailList: DeliveryRow[][];
   chargeListGroup: GroupCharges[];
   budgetList: GroupBudget[];
   /** Income and costs, line by line. */
-  vehicleSaleItemDetails: ContractRow[][];
+  vehicleSaleItemDetails: EarningsLine[][];
   /** The server's totals of each group; a new group has none. */
-  overviewInfo: ContractRow[];
+  overviewInfo: GroupOverview[];
   /** The configuration of each group's model; empty until the server has answered. */
   vehicleModelList: VehicleModelRecord[];
-  conversionDetail?: ContractRow[][];
+  conversionDetail?: ItemRow[][];
 }
 
 /** Everything that belongs to one vehicle group. */
 export interface ContractGroup {
-  group: ContractRow;
-  details: ContractRow[];
+  group: VehicleGroup;
+  details: DeliveryRow[];
   charges: GroupCharges;
   budget: GroupBudget;
 }
 
 /** The server's reply: the contract's tables, and figures that the server has calculated. */
 export interface ContractReply extends SaleContractDocument {
-  group_overview_info?: ContractRow[];
-  vw_vehicle_sale_item_details?: ContractRow[];
-  vw_vehicle_loan_budget_details_group?: ContractRow[];
-  vw_vehicle_loan_budget_charge_group?: ContractRow[];
+  group_overview_info?: GroupOverview[];
+  vw_vehicle_sale_item_details?: EarningsLine[];
+  vw_vehicle_loan_budget_details_group?: LoanRow[];
+  vw_vehicle_loan_budget_charge_group?: LoanChargeRow[];
 }
 
 export const emptyContract: ContractFormValues = {
@@ -72,28 +89,21 @@ export const noBudget: GroupBudget = { budget: {}, budgetChargeList: [] };
 
 export function buildContract(reply: ContractReply): ContractFormValues {
   const groups = reply.vehicle_sale_contract_detail_groups ?? [];
-  const split = (rows?: ContractRow[]) => groups.map((group) => ofGroup(rows, group));
-  const [items, insurances, charges, invoices] = [
-    reply.vehicle_sale_contract_item_groups,
-    reply.vehicle_sale_contract_insurance_groups,
-    reply.vehicle_sale_contract_charge_groups,
-    reply.vehicle_invoices_groups,
-  ].map(split);
-  const budgetCharges = split(reply.vehicle_sale_loan_budget_charge);
+  const split = <Row extends ContractRow>(rows?: Row[]) => groups.map((group) => ofGroup(rows, group));
   return {
     contractInfo: reply.vehicle_sale_contracts[0],
     vehicleGroupList: groups,
     vehicleDetailList: split(reply.vehicle_sale_contract_detail),
-    chargeListGroup: groups.map((_, index) => ({
+    chargeListGroup: groups.map((group) => ({
       ...noCharges,
-      item: items[index],
-      insurance: insurances[index],
-      charge: charges[index],
-      invoices: invoices[index],
+      item: ofGroup(reply.vehicle_sale_contract_item_groups, group),
+      insurance: ofGroup(reply.vehicle_sale_contract_insurance_groups, group),
+      charge: ofGroup(reply.vehicle_sale_contract_charge_groups, group),
+      invoices: ofGroup(reply.vehicle_invoices_groups, group),
     })),
-    budgetList: split(reply.vehicle_sale_loan_budget).map((budgets, index) => ({
-      budget: budgets.at(-1) ?? {},
-      budgetChargeList: budgetCharges[index],
+    budgetList: groups.map((group) => ({
+      budget: ofGroup(reply.vehicle_sale_loan_budget, group).at(-1) ?? {},
+      budgetChargeList: ofGroup(reply.vehicle_sale_loan_budget_charge, group),
     })),
     vehicleSaleItemDetails: split(reply.vw_vehicle_sale_item_details),
     overviewInfo: reply.group_overview_info ?? [],
@@ -133,7 +143,7 @@ export function withGroup(
   };
 }
 
-export function addGroup(values: ContractFormValues, group: ContractRow): ContractFormValues {
+export function addGroup(values: ContractFormValues, group: VehicleGroup): ContractFormValues {
   return {
     ...values,
     vehicleGroupList: [...values.vehicleGroupList, group],
@@ -144,8 +154,6 @@ export function addGroup(values: ContractFormValues, group: ContractRow): Contra
     vehicleModelList: [...values.vehicleModelList, {}],
   };
 }
-
-const removed = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
 
 /** Drops a group that was never saved. A saved one is marked, with all its rows, so that the next save deletes it. */
 export function removeGroup(values: ContractFormValues, index: number): ContractFormValues {

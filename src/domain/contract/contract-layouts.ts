@@ -1,4 +1,5 @@
-import { ContractFieldDefs, type ContractFieldKey, type FieldDef } from './field-definitions';
+import type { AnyCharge, ChargeRows } from './contract-row';
+import { ContractFieldDefs, type ContractFieldKey } from './field-definitions';
 
 /** Fields in the order in which they stand on a screen, or in which a save checks them. */
 export const ContractFieldGroups = {
@@ -161,31 +162,31 @@ export const ContractFieldGroups = {
 } satisfies Record<string, readonly (ContractFieldKey | readonly ContractFieldKey[])[]>;
 
 /** The title of a kind of costs, and the columns that its rows are read from. */
-export interface ChargeKind {
+export interface ChargeKind<Column extends string = string> {
   title: string;
   key: ChargeKindKey;
   iconUrl: string;
-  name?: string;
-  income: string;
+  name?: Column;
+  income: Column;
   incomeName?: string;
-  cost?: string;
+  cost?: Column;
   costName?: string;
-  remark?: string;
+  remark?: Column;
   placeholder?: 'unit' | 'piece';
 }
 
-export type ChargeKindKey = 'insurance' | 'item' | 'charge' | 'present' | 'invoices' | 'budgetChargeList';
+export type ChargeKindKey = keyof ChargeRows;
 
-function kind(
+function kind<Key extends ChargeKindKey>(
   title: string,
-  key: ChargeKindKey,
+  key: Key,
   icon: string,
-  columns: Partial<ChargeKind> = {},
-): ChargeKind {
+  columns: Partial<ChargeKind<keyof ChargeRows[Key] & keyof AnyCharge>> = {},
+): ChargeKind<keyof AnyCharge> {
   return { title, key, iconUrl: `assets/imgs/contract/${icon}.png`, income: 'income', ...columns };
 }
 
-export const ContractChargeKinds: Readonly<Record<ChargeKindKey, ChargeKind>> = {
+export const ContractChargeKinds: Readonly<Record<ChargeKindKey, ChargeKind<keyof AnyCharge>>> = {
   insurance: kind('保险信息', 'insurance', 'insurance', {
     name: 'category_name',
     income: 'category_income',
@@ -221,17 +222,15 @@ export const ContractChargeKinds: Readonly<Record<ChargeKindKey, ChargeKind>> = 
   budgetChargeList: kind('消贷信息', 'budgetChargeList', 'eliminate'),
 };
 
-const fieldsOf = (keys: readonly ContractFieldKey[]) => keys.map((key) => ContractFieldDefs[key]);
+export const fieldsOf = <Key extends ContractFieldKey>(keys: readonly Key[]) =>
+  keys.map((key) => ContractFieldDefs[key]);
 
 /**
  * Two fields to a row. A field of `alone` has a row of its own, and so has the field before it if it would share that
  * row.
  */
-function buildFieldRows(
-  keys: readonly ContractFieldKey[],
-  alone: readonly ContractFieldKey[] = [],
-): FieldDef[][] {
-  const rows: FieldDef[][] = [];
+function buildFieldRows<Key extends ContractFieldKey>(keys: readonly Key[], alone: readonly Key[] = []) {
+  const rows: (typeof ContractFieldDefs)[Key][][] = [];
   for (let place = 0; place < keys.length; place += rows.at(-1)!.length) {
     const pair = keys.slice(place, place + 2);
     rows.push(fieldsOf(pair.some((key) => alone.includes(key)) ? pair.slice(0, 1) : pair));
@@ -249,7 +248,7 @@ export const ContractLayouts = {
     { title: '合同信息', list: fieldsOf(groups.salesMessage) },
     { title: '车辆信息', toolbar: true, list: fieldsOf(groups.vehicleGroup) },
     { title: '交付跟踪', list: fieldsOf(groups.vehicleGroup) },
-  ],
+  ] as const,
   basicInfo: [{ type: 'default', item: buildFieldRows(groups.basicInfo, ['vehicleComment']) }],
   vehicleInfo: [{ type: 'default', item: buildFieldRows(groups.vehicleInfo, ['vehicleComment']) }],
   costDetail: [{ type: 'chargeList', item: [insurance, item, charge, present, invoices] }],

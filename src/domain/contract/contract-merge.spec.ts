@@ -1,10 +1,10 @@
 import { addGroup, emptyContract, noCharges, withGroup, type ContractFormValues } from './contract-by-group';
-import type { ContractRow } from './contract-row';
+import type { ContractInfo, DeliveryRow, LoanRow, VehicleGroup } from './contract-row';
 import { mergeContracts } from './contract-merge';
 
-const added = (id: string): ContractRow => ({ contract_detail_id: id, opCode: 'CREATE' });
+const added = (id: string): DeliveryRow => ({ contract_detail_id: id, opCode: 'CREATE' });
 
-function contractOf(info: ContractRow, group: ContractRow, ...details: ContractRow[]): ContractFormValues {
+function contractOf(info: ContractInfo, group: VehicleGroup, ...details: DeliveryRow[]): ContractFormValues {
   const contract = addGroup({ ...emptyContract, contractInfo: info }, { group_id: 'g', ...group });
   return withGroup(contract, 0, { details });
 }
@@ -12,13 +12,13 @@ function contractOf(info: ContractRow, group: ContractRow, ...details: ContractR
 test('two people change a contract, and both changes stand', () => {
   const [first, second] = [{ contract_detail_id: 1 }, { contract_detail_id: 2 }];
   const before = contractOf(
-    { linkman: '甲', modify_time: 1, file_urls: 'a;his;own' },
+    { linkman: '甲', modify_time: '1', file_urls: 'a;his;own' },
     { vehicle_quantity: 2 },
     first,
     second,
   );
   const own = contractOf(
-    { linkman: '乙', modify_time: 1, file_urls: 'a;his;c' },
+    { linkman: '乙', modify_time: '1', file_urls: 'a;his;c' },
     { vehicle_quantity: '3', vehicle_price: '5' },
     { ...first, opCode: 'DELETE' },
     { ...second, order_no: 'DD' },
@@ -27,14 +27,14 @@ test('two people change a contract, and both changes stand', () => {
   );
   const his = { ...second, vehicle_vin: 'LZ' };
   const stored = contractOf(
-    { linkman: '甲', deposit: 9, modify_time: 2, file_urls: 'a;own;b' },
+    { linkman: '甲', deposit: 9, modify_time: '2', file_urls: 'a;own;b' },
     { vehicle_quantity: 3, vehicle_color: '红' },
     first,
     his,
     { contract_detail_id: 3 },
   );
   const both = mergeContracts(stored, before, addGroup(own, { group_id: 'new', opCode: 'CREATE' }));
-  expect(both.contractInfo).toEqual({ linkman: '乙', deposit: 9, modify_time: 2, file_urls: 'a;c;b' });
+  expect(both.contractInfo).toEqual({ linkman: '乙', deposit: 9, modify_time: '2', file_urls: 'a;c;b' });
   expect(both.vehicleGroupList).toEqual([
     { group_id: 'g', vehicle_quantity: 3, vehicle_price: '5', vehicle_color: '红' },
     { group_id: 'new', opCode: 'CREATE' },
@@ -45,13 +45,13 @@ test('two people change a contract, and both changes stand', () => {
   ]);
 });
 
-const [first, second] = ['first', 'second'].map((id): ContractRow => ({ contract_detail_id: id }));
-const found = (row: ContractRow, vehicle_vin = 'LZ1'): ContractRow => ({ ...row, vehicle_vin });
-const away = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
+const [first, second] = ['first', 'second'].map((id): DeliveryRow => ({ contract_detail_id: id }));
+const found = (row: DeliveryRow, vehicle_vin = 'LZ1'): DeliveryRow => ({ ...row, vehicle_vin });
+const away = (row: DeliveryRow): DeliveryRow => ({ ...row, opCode: 'DELETE' });
 const [two, one] = [2, 1].map((vehicle_quantity) => ({ vehicle_vno: 'A', vehicle_quantity }));
 const other = { ...two, vehicle_vno: 'B' };
 
-test.each<[string, stored: ContractFormValues, own: ContractFormValues, group: object, rows: ContractRow[]]>([
+test.each<[string, stored: ContractFormValues, own: ContractFormValues, group: object, rows: DeliveryRow[]]>([
   [
     'the seller removes a row for which a colleague has found a vehicle',
     contractOf({}, two, found(first), second),
@@ -141,7 +141,7 @@ test('a group that was deleted by a save whose answer was lost is created again 
 });
 
 test('a loan that has been agreed on meanwhile isn’t changed', () => {
-  const withLoan = (budget: ContractRow) =>
+  const withLoan = (budget: LoanRow) =>
     withGroup(contractOf({}, two, first), 0, { budget: { budget, budgetChargeList: [] } });
   const loan = { group_id: 'g', loan_amount: 100, status: 10 };
   const agreed = withLoan({ ...loan, status: 50 });

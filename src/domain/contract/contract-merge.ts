@@ -13,7 +13,15 @@ import {
   type GroupBudget,
 } from './contract-by-group';
 import { isBudgetOpen } from './contract-parties';
-import { isLive, type ContractRow } from './contract-row';
+import {
+  isLive,
+  removed,
+  type Cell,
+  type ContractInfo,
+  type ContractRow,
+  type DeliveryRow,
+  type VehicleGroup,
+} from './contract-row';
 import { withQuantity } from './delivery-rows';
 
 /**
@@ -48,37 +56,35 @@ export function mergeContracts(
   return merged;
 }
 
-function findGroup(values: ContractFormValues, { group_id }: ContractRow): ContractGroup | undefined {
+function findGroup(values: ContractFormValues, { group_id }: VehicleGroup): ContractGroup | undefined {
   const index = placeOfGroup(values, group_id);
   return index < 0 ? undefined : groupAt(values, index);
 }
 
-function mergeInfo(theirs: ContractRow, base: ContractRow, mine: ContractRow): ContractRow {
-  const files = ({ file_urls }: ContractRow) => file_urls as string | null | undefined;
+function mergeInfo(theirs: ContractInfo, base: ContractInfo, mine: ContractInfo): ContractInfo {
   return {
     ...layOver(theirs, base, mine),
-    file_urls: mergeNames(files(theirs), files(base), files(mine)),
+    file_urls: mergeNames(theirs.file_urls, base.file_urls, mine.file_urls),
     // This day can't be changed any more once the contract is agreed on.
-    ...(Number(theirs['status']) === 50 && { appointed_time: theirs['appointed_time'] }),
+    ...(Number(theirs.status) === 50 && { appointed_time: theirs.appointed_time }),
   };
 }
 
 function mergeGroups(theirs: ContractGroup, base: ContractGroup, mine: ContractGroup): ContractGroup {
-  const rows = (id: string, of: (group: ContractGroup) => ContractRow[]) =>
-    mergeRows(id, of(theirs), of(base), of(mine));
   const own = areModelsAtOdds(theirs, base, mine) ? base : mine;
   const details = mergeDeliveries(theirs.details, base.details, own.details);
+  const [stored, before, after] = [theirs.charges, base.charges, mine.charges];
   return {
     group: {
       ...layOver(theirs.group, base.group, own.group),
-      vehicle_quantity: details.filter(isLive).length || theirs.group['vehicle_quantity'],
+      vehicle_quantity: details.filter(isLive).length || theirs.group.vehicle_quantity,
     },
     details,
     charges: {
       ...theirs.charges,
-      item: rows('item_group_id', ({ charges }) => charges.item),
-      insurance: rows('insurance_group_id', ({ charges }) => charges.insurance),
-      charge: rows('charge_group_id', ({ charges }) => charges.charge),
+      item: mergeRows('item_group_id', stored.item, before.item, after.item),
+      insurance: mergeRows('insurance_group_id', stored.insurance, before.insurance, after.insurance),
+      charge: mergeRows('charge_group_id', stored.charge, before.charge, after.charge),
     },
     budget: mergeBudgets(theirs.budget, base.budget, mine.budget),
   };
@@ -90,34 +96,38 @@ function mergeGroups(theirs: ContractGroup, base: ContractGroup, mine: ContractG
  */
 function areModelsAtOdds(theirs: ContractGroup, base: ContractGroup, mine: ContractGroup): boolean {
   const isOther = (one: ContractGroup, other: ContractGroup) =>
-    String(one.group['vehicle_vno'] ?? '') !== String(other.group['vehicle_vno'] ?? '');
+    String(one.group.vehicle_vno ?? '') !== String(other.group.vehicle_vno ?? '');
   const known = ['', ...base.details.map(vinOf)];
   const hasDecided = (one: ContractGroup) =>
     isOther(one, base) || one.details.some((row) => isLive(row) && !known.includes(vinOf(row)));
   return isOther(theirs, mine) && hasDecided(theirs) && hasDecided(mine);
 }
 
-const find = (id: string, rows: readonly ContractRow[], row: ContractRow) =>
+const find = <Row>(id: keyof Row, rows: readonly Row[], row: Row) =>
   rows.find((other) => String(other[id]) === String(row[id]));
-const vinOf = (row?: ContractRow) => shortVin(row?.['vehicle_vin']);
+const vinOf = (row?: DeliveryRow) => shortVin(row?.vehicle_vin);
 
-const removed = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
-const created = (row: ContractRow): ContractRow => ({ ...row, opCode: 'CREATE' });
+const created = <Row extends ContractRow>(row: Row): Row => ({ ...row, opCode: 'CREATE' });
+
+/** Charges of a loan and of a vehicle group have these in common. Vehicles to deliver have none of them. */
+interface MergedRow extends ContractRow {
+  charge_name?: Cell;
+  charge_group_id?: Cell;
+}
 
 /** Merges the rows of one table, whose id column is `id`. A charge that was added in both places is there once. */
-export function mergeRows(
-  id: string,
-  theirs: readonly ContractRow[],
-  base: readonly ContractRow[],
-  mine: readonly ContractRow[],
-  remove = removed,
-): ContractRow[] {
-  const isSameCharge = (one: ContractRow, other: ContractRow) =>
-    !!one['charge_name'] && one['charge_name'] === other['charge_name'];
+export function mergeRows<Row extends MergedRow>(
+  id: keyof Row,
+  theirs: readonly Row[],
+  base: readonly Row[],
+  mine: readonly Row[],
+  remove: (row: Row) => Row = removed,
+): Row[] {
+  const isSameCharge = (one: Row, other: Row) => !!one.charge_name && one.charge_name === other.charge_name;
   const own = uniteAdded(id, theirs, base, mine, isSameCharge);
   const kept = theirs.map((row) => {
     const [former, here] = [find(id, base, row), find(id, own, row)];
-    if (here) return layOver(row, former ?? { opCode: here.opCode }, here);
+    if (here) return { ...row, ...changesBetween<ContractRow>(former ?? { opCode: here.opCode }, here) };
     return former ? remove(row) : row;
   });
   const known = [...theirs, ...base.filter(isLive)];
@@ -125,13 +135,13 @@ export function mergeRows(
 }
 
 /** Gives `mine`. Where both places have added the same row, it takes the stored one's id, so that the two are merged. */
-function uniteAdded(
-  id: string,
-  theirs: readonly ContractRow[],
-  base: readonly ContractRow[],
-  mine: readonly ContractRow[],
-  isSame: (one: ContractRow, other: ContractRow) => boolean,
-): ContractRow[] {
+function uniteAdded<Row extends MergedRow>(
+  id: keyof Row,
+  theirs: readonly Row[],
+  base: readonly Row[],
+  mine: readonly Row[],
+  isSame: (one: Row, other: Row) => boolean,
+): Row[] {
   const added = theirs.filter((row) => !find(id, base, row) && !find(id, mine, row));
   return mine.map((row) => {
     const isAdded = !find(id, base, row) && !find(id, theirs, row);
@@ -148,12 +158,12 @@ function uniteAdded(
  * gone.
  */
 function mergeDeliveries(
-  theirs: readonly ContractRow[],
-  base: readonly ContractRow[],
-  mine: readonly ContractRow[],
-): ContractRow[] {
+  theirs: readonly DeliveryRow[],
+  base: readonly DeliveryRow[],
+  mine: readonly DeliveryRow[],
+): DeliveryRow[] {
   const id = 'contract_detail_id';
-  const count = (rows: readonly ContractRow[]) => rows.filter(isLive).length;
+  const count = (rows: readonly DeliveryRow[]) => rows.filter(isLive).length;
   const quantity = count(count(mine) === count(base) ? theirs : mine);
   // Both places may have found the same vehicle, but for different rows: then the stored row keeps it.
   const known = ['', ...base.map(vinOf)];
@@ -162,10 +172,10 @@ function mergeDeliveries(
     found.some((other) => vinOf(other) === vinOf(row) && other[id] !== row[id]) ? withVin(row, '') : row,
   );
 
-  const hasOtherVin = (rows: readonly ContractRow[], row: ContractRow) =>
+  const hasOtherVin = (rows: readonly DeliveryRow[], row: DeliveryRow) =>
     vinOf(find(id, rows, row)) !== vinOf(find(id, base, row));
-  const isFound = (row: ContractRow) => !!vinOf(find(id, theirs, row)) && hasOtherVin(theirs, row);
-  const isTaken = (row: ContractRow) => isFound(row) && (!isLive(row) || hasOtherVin(own, row));
+  const isFound = (row: DeliveryRow) => !!vinOf(find(id, theirs, row)) && hasOtherVin(theirs, row);
+  const isTaken = (row: DeliveryRow) => isFound(row) && (!isLive(row) || hasOtherVin(own, row));
   const merged = mergeRows(
     id,
     theirs,

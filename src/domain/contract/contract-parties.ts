@@ -1,6 +1,6 @@
 import { certificateTypeFor } from '../customer/customer-document';
 import type { ContractFormValues } from './contract-by-group';
-import type { ContractRow } from './contract-row';
+import type { Cell, ContractInfo, LoanRow, VehicleGroup } from './contract-row';
 import { painted } from './delivery-rows';
 
 /** A customer or company that can be part of a contract, as any of the pickers gives it. */
@@ -15,9 +15,9 @@ export interface Party {
  * Reads `object_id` also from records that write it `objectId`. A missing value reads as empty, so that it replaces the
  * former party's.
  */
-function read(party: Party, column: string): unknown {
+function read(party: Party, column: string): Cell {
   const twin = column.replace(/_([a-z])/g, (_, letter: string) => letter.toUpperCase());
-  return party[column] || party[twin] || '';
+  return (party[column] || party[twin] || '') as Cell;
 }
 
 const sharedColumns = {
@@ -35,21 +35,37 @@ const sharedColumns = {
   customer_address: 'address',
   customer_kind: 'customer_kind',
   object_property: 'object_property',
-};
+} satisfies Partial<Record<keyof ContractInfo, string>>;
 
-const named = (prefix: string, party: Party, ...parts: ('id' | 'no' | 'name')[]) =>
-  Object.fromEntries(parts.map((part) => [`${prefix}_${part}`, read(party, `object_${part}`)]));
-
-export const asSigner = (party: Party): ContractRow =>
+export const asSigner = (party: Party): ContractInfo =>
   Object.fromEntries(Object.entries(sharedColumns).map(([own, other]) => [own, read(party, other)]));
 
-export const asSupplier = (party: Party) => named('belong_to_supplier', party, 'id', 'no', 'name');
-export const asOwner = (party: Party) => named('vehicle_owner', party, 'id', 'name');
-export const asBorrower = (party: Party) => named('loan_object', party, 'id', 'no', 'name');
-export const asAffiliate = (party: Party) => named('affiliated_company', party, 'id', 'no', 'name');
-export const asDistributor = (party: Party) => named('commission_merchant', party, 'id', 'no', 'name');
+export const asSupplier = (party: Party): VehicleGroup => ({
+  belong_to_supplier_id: read(party, 'object_id'),
+  belong_to_supplier_no: read(party, 'object_no'),
+  belong_to_supplier_name: read(party, 'object_name'),
+});
+export const asOwner = (party: Party): VehicleGroup => ({
+  vehicle_owner_id: read(party, 'object_id'),
+  vehicle_owner_name: read(party, 'object_name'),
+});
+export const asBorrower = (party: Party): LoanRow => ({
+  loan_object_id: read(party, 'object_id'),
+  loan_object_no: read(party, 'object_no'),
+  loan_object_name: read(party, 'object_name'),
+});
+export const asAffiliate = (party: Party): LoanRow => ({
+  affiliated_company_id: read(party, 'object_id'),
+  affiliated_company_no: read(party, 'object_no'),
+  affiliated_company_name: read(party, 'object_name'),
+});
+export const asDistributor = (party: Party): ContractInfo => ({
+  commission_merchant_id: read(party, 'object_id'),
+  commission_merchant_no: read(party, 'object_no'),
+  commission_merchant_name: read(party, 'object_name'),
+});
 
-export function asCommissionCustomer(party: Party): ContractRow {
+export function asCommissionCustomer(party: Party): VehicleGroup {
   return {
     customer_id_profit: read(party, 'object_id'),
     customer_no_profit: read(party, 'object_no'),
@@ -58,14 +74,14 @@ export function asCommissionCustomer(party: Party): ContractRow {
 }
 
 /** Sold without a distributor. */
-export const isDirectSale = (info: ContractRow) => Number(info['sale_mode']) === 30;
+export const isDirectSale = (info: ContractInfo) => Number(info.sale_mode) === 30;
 
 /**
  * Whether the loan can be changed in the contract. From 30 on approvers deal with it, and it can be changed on its own
  * page only.
  */
-export function isBudgetOpen(budget: ContractRow): boolean {
-  return !!budget.group_id && !(Number(budget['status']) >= 30);
+export function isBudgetOpen(budget: LoanRow): boolean {
+  return !!budget.group_id && !(Number(budget.status) >= 30);
 }
 
 /** Enters the customer who signs. He also becomes the owner of vehicles that have none, and the borrower. */
@@ -79,8 +95,8 @@ export function withSigner(
     contractInfo: { ...values.contractInfo, ...asSigner(party), linkman },
     vehicleGroupList: values.vehicleGroupList.map((group) => ({
       ...group,
-      ...(group['belong_to_supplier_name'] ? {} : asSupplier(party)),
-      ...(group['vehicle_owner_name'] ? {} : asOwner(party)),
+      ...(group.belong_to_supplier_name ? {} : asSupplier(party)),
+      ...(group.vehicle_owner_name ? {} : asOwner(party)),
     })),
     budgetList: values.budgetList.map((entry) =>
       isBudgetOpen(entry.budget)
@@ -109,7 +125,13 @@ export function withCustomer(values: ContractFormValues, customer: Party): Contr
   };
 }
 
-const wishedColumns = ['vehicle_name', 'vehicle_strain', 'vehicle_color', 'vehicle_vno', 'vehicle_price'];
+const wishedColumns: (keyof VehicleGroup)[] = [
+  'vehicle_name',
+  'vehicle_strain',
+  'vehicle_color',
+  'vehicle_vno',
+  'vehicle_price',
+];
 
 /** Enters what a lead wants to buy. If a vehicle has been found for the group already, its model and price stay. */
 export function withLead(
@@ -118,16 +140,15 @@ export function withLead(
   lead: Party,
   hasVehicle: boolean,
 ): ContractFormValues {
-  const name =
-    read(lead, 'visitor_name') || read(lead, 'object_name') || values.contractInfo['customer_name'];
+  const name = read(lead, 'visitor_name') || read(lead, 'object_name') || values.contractInfo.customer_name;
   const buyType = read(lead, 'buy_type');
-  const link = {
+  const link: ContractInfo = {
     visitor_id: read(lead, 'visitor_id'),
     visitor_no: read(lead, 'visitor_no'),
     visitor_name: name,
     ...(buyType ? { buy_type: buyType } : {}),
   };
-  const wish = {
+  const wish: VehicleGroup = {
     ...Object.fromEntries(wishedColumns.map((column) => [column, read(lead, column)])),
     self_id: read(lead, 'vno_id'),
     vno_id: read(lead, 'vno_id'),
@@ -149,7 +170,7 @@ export function withLead(
   };
 }
 
-const noLead = { visitor_id: '', visitor_no: '', visitor_name: '' };
+const noLead: ContractInfo = { visitor_id: '', visitor_no: '', visitor_name: '' };
 
 export const withoutLead = (values: ContractFormValues): ContractFormValues => ({
   ...values,

@@ -23,14 +23,15 @@ test('choosing another customer removes the values of the one before', () => {
 test('a contract that takes over a quotation keeps its own number and status', () => {
   const contractInfo = { contract_no: 'NewId', status: 10 };
   const contract = addGroup({ ...emptyContract, contractInfo }, { group_id: 'g', contract_no: 'NewId' });
+  const quotationInfo = {
+    quotationId: 'q1',
+    documentNo: 'BJ1',
+    status: 50,
+    customerName: '甲',
+    vehicleQuantity: 2,
+  };
   const sold = withQuotation(contract, {
-    quotationInfo: {
-      quotationId: 'q1',
-      documentNo: 'BJ1',
-      status: 50,
-      customerName: '甲',
-      vehicleQuantity: 2,
-    },
+    quotationInfo,
     chargeListGroup: { item: [{ itemName: '尾板', income: 8600, groupId: 'q' }] },
   });
   expect(sold.contractInfo).toEqual({
@@ -39,7 +40,7 @@ test('a contract that takes over a quotation keeps its own number and status', (
     customer_name: '甲',
     vehicle_quantity: 2,
   });
-  expect(sold.vehicleGroupList[0]['vehicle_quantity']).toBe(2);
+  expect(sold.vehicleGroupList[0].vehicle_quantity).toBe(2);
   expect(sold.chargeListGroup[0].item).toMatchObject([
     { item_name: '尾板', income: 8600, group_id: 'g', contract_no: 'NewId', opCode: 'CREATE' },
   ]);

@@ -2,7 +2,7 @@ import { recalculate } from './contract-amounts';
 import { addGroup, emptyContract, noCharges, removeGroup, withGroup } from './contract-by-group';
 import { findContractFault } from './contract-faults';
 import { ContractFieldGroups } from './contract-layouts';
-import type { ContractRow } from './contract-row';
+import type { Cell, ContractInfo, DeliveryRow, LoanChargeRow, VehicleGroup } from './contract-row';
 import { fitDeliveryRows } from './delivery-rows';
 import { editingOf, isOpen, type Editing } from './editability';
 import { ContractFieldDefs, type ContractFieldKey } from './field-definitions';
@@ -43,15 +43,15 @@ describe('what can be changed in a contract', () => {
 
 describe('one row for each vehicle', () => {
   // A row as its name, "*" for one with a vehicle, "+" for one that was never saved, "-" for one taken away.
-  const read = (text: string): ContractRow => ({
-    name: text[0],
+  const read = (text: string): DeliveryRow => ({
+    order_no: text[0],
     ...(text.includes('*') && { vehicle_vin: 'LZ' }),
     ...(text.includes('+') && { opCode: 'CREATE' }),
     ...(text.includes('-') && { opCode: 'DELETE' }),
   });
-  const write = ({ name, vehicle_vin, opCode }: ContractRow) =>
-    `${name}${vehicle_vin ? '*' : ''}${opCode === 'CREATE' ? '+' : opCode === 'DELETE' ? '-' : ''}`;
-  const cases: [string, unknown, string, unknown][] = [
+  const write = ({ order_no, vehicle_vin, opCode }: DeliveryRow) =>
+    `${order_no}${vehicle_vin ? '*' : ''}${opCode === 'CREATE' ? '+' : opCode === 'DELETE' ? '-' : ''}`;
+  const cases: [string, Cell, string, Cell][] = [
     ['', '3', 'n+ n+ n+', 3],
     ['a b c d e', '3', 'a- b- c d e', 3],
     ['a- b- c d e', '5', 'a b c d e', 5],
@@ -100,7 +100,7 @@ describe('the sums of a contract', () => {
       contract_money: 400,
       deposit: 200,
     });
-    expect(recalculate({ ...contract, contractInfo: { deposit: '88' } }, false).contractInfo['deposit']).toBe(
+    expect(recalculate({ ...contract, contractInfo: { deposit: '88' } }, false).contractInfo.deposit).toBe(
       '88',
     );
   });
@@ -115,7 +115,7 @@ describe('the sums of a contract', () => {
     expect(vehicle_price_total).toBe(381.5);
   });
 
-  const loans: [unknown, ContractRow[], number[]][] = [
+  const loans: [Cell, LoanChargeRow[], number[]][] = [
     ['200.50', [{ income: 30, loan_amount: '10' }], [99.5, 119.5, 10, 210.5]],
     ['200.50', [{ income: 30, loan_amount: 10, status: '30' }], [99.5, 99.5, 0, 200.5]],
     ['200.50', [{ income: 30, loan_amount: 10, opCode: 'DELETE' }], [99.5, 99.5, 0, 200.5]],
@@ -127,7 +127,7 @@ describe('the sums of a contract', () => {
       budget: { budget: { group_id: 'g', loan_amount }, budgetChargeList },
     });
     const { budget } = recalculate(lent, false).budgetList[0];
-    const columns = ['vehicle_first_pay', 'first_pay_tot', 'charge_loan_amount', 'loan_amount_all'];
+    const columns = ['vehicle_first_pay', 'first_pay_tot', 'charge_loan_amount', 'loan_amount_all'] as const;
     expect(columns.map((column) => budget[column])).toEqual(figures);
   });
 
@@ -142,7 +142,7 @@ describe('the sums of a contract', () => {
 });
 
 describe('what a save sends', () => {
-  const group: ContractRow = {
+  const group: VehicleGroup = {
     group_id: 'g',
     vno_id: 7,
     vehicle_price: 0,
@@ -170,7 +170,7 @@ describe('what a save sends', () => {
       deposit: null,
       status: 10,
     });
-    expect(header['plan_finish_time']).toBe('2024-05-10 00:00:00.000');
+    expect(header.plan_finish_time).toBe('2024-05-10 00:00:00.000');
     expect(header).not.toHaveProperty('own');
     expect(data.vehicle_sale_contract_detail_groups[0]).toMatchObject({
       vehicle_price: null,
@@ -179,7 +179,7 @@ describe('what a save sends', () => {
     const [free, matched] = data.vehicle_sale_contract_detail;
     expect(free).toMatchObject({ plan_deliver_time: null, deliver_address: '二级展场', approve_status: 0 });
     expect(free).not.toHaveProperty('people_number');
-    expect(matched['plan_deliver_time']).toBe('2024-05-10 00:00:00.000');
+    expect(matched.plan_deliver_time).toBe('2024-05-10 00:00:00.000');
   });
 
   test('of a stored contract: also the other columns that came with it', () => {
@@ -217,7 +217,7 @@ describe('what a save sends', () => {
 
   test('of a loan that is deleted: only the charges that the server knows', () => {
     const budget = { group_id: 'g', opCode: 'DELETE' as const };
-    const budgetChargeList: ContractRow[] = [{ self_id: 'c' }, { self_id: 'new', opCode: 'CREATE' }];
+    const budgetChargeList: LoanChargeRow[] = [{ self_id: 'c' }, { self_id: 'new', opCode: 'CREATE' }];
     const data = buildContractData(withGroup(contract, 0, { budget: { budget, budgetChargeList } }), 'alter');
     expect(data.vehicle_sale_loan_budget_charge).toEqual([{ self_id: 'c', opCode: 'DELETE' }]);
   });
@@ -227,17 +227,17 @@ describe('why a contract can not be saved', () => {
   const fill = (keys: readonly (readonly ContractFieldKey[])[]) =>
     Object.fromEntries(keys.flat().map((key) => [ContractFieldDefs[key].fieldName, '填']));
   const days = { plan_finish_time: '2026-12-24', appointed_time: '2026-12-24' };
-  const info: ContractRow = {
+  const info: ContractInfo = {
     ...fill([ContractFieldGroups.contract, ContractFieldGroups.salesMessage]),
     ...days,
     sale_mode: 30,
     customer_city: '徐州市',
   };
-  const group: ContractRow = { ...fill([ContractFieldGroups.vehicleGroup]), vehicle_profit: 0 };
+  const group: VehicleGroup = { ...fill([ContractFieldGroups.vehicleGroup]), vehicle_profit: 0 };
   const row = { order_no: 'DD1' };
   const draft: Editing = { type: 'alter', oneself: false, modifiableField: { status: 10 } };
   const late = { plan_deliver_time: '2026-12-20', real_deliver_time: '2026-12-21 09:00:00', order_no: 'DD1' };
-  const cases: [string | undefined, Partial<ContractRow>, Partial<ContractRow>, ContractRow[]][] = [
+  const cases: [string | undefined, ContractInfo, VehicleGroup, DeliveryRow[]][] = [
     [undefined, {}, {}, [row]],
     ['签约客户未填写', { customer_name: '' }, {}, [row]],
     ['请填写分销商', { sale_mode: '10', commission_merchant_name: null }, {}, [row]],

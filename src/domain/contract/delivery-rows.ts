@@ -1,28 +1,28 @@
-import { isLive, type ContractRow } from './contract-row';
+import { isLive, type Cell, type DeliveryRow } from './contract-row';
 
 /** The rows after a change of the quantity. If that quantity isn't possible, `message` says why. */
 export interface FittedRows {
-  rows: ContractRow[];
-  quantity: unknown;
+  rows: DeliveryRow[];
+  quantity: Cell | undefined;
   message?: string;
 }
 
 /** Each vehicle has a row on the screen: a price typed into this field by mistake would freeze the phone. */
 const mostVehicles = 500;
 
-const hasVehicle = (row: ContractRow) => !!row['vehicle_vin'];
+const hasVehicle = (row: DeliveryRow) => !!row.vehicle_vin;
 
 /** Vehicles that have been found keep their own colour. */
-export function painted(rows: readonly ContractRow[], vehicle_color: unknown): ContractRow[] {
+export function painted(rows: readonly DeliveryRow[], vehicle_color: Cell | undefined): DeliveryRow[] {
   return rows.map((row) => (hasVehicle(row) ? row : { ...row, vehicle_color }));
 }
 
 /** Gives each vehicle that is sold a row of its own. */
 export function fitDeliveryRows(
-  rows: readonly ContractRow[],
-  wanted: unknown,
+  rows: readonly DeliveryRow[],
+  wanted: Cell | undefined,
   groupNo: number,
-  makeRow: () => ContractRow,
+  makeRow: () => DeliveryRow,
 ): FittedRows {
   const live = rows.filter(isLive);
   const text = String(wanted ?? '').trim();
@@ -46,15 +46,15 @@ export function fitDeliveryRows(
  * removed.
  */
 export function withQuantity(
-  rows: readonly ContractRow[],
+  rows: readonly DeliveryRow[],
   quantity: number,
-  makeRow: () => ContractRow,
-): ContractRow[] {
+  makeRow: () => DeliveryRow,
+): DeliveryRow[] {
   const missing = quantity - rows.filter(isLive).length;
   return missing < 0 ? fewer(rows, -missing) : more(rows, missing, makeRow);
 }
 
-function more(rows: readonly ContractRow[], missing: number, makeRow: () => ContractRow): ContractRow[] {
+function more(rows: readonly DeliveryRow[], missing: number, makeRow: () => DeliveryRow): DeliveryRow[] {
   const all = rows.map((row) =>
     isLive(row) || missing-- <= 0 ? row : { ...row, opCode: 'UPDATE' as const },
   );
@@ -62,7 +62,7 @@ function more(rows: readonly ContractRow[], missing: number, makeRow: () => Cont
   return all;
 }
 
-function fewer(rows: readonly ContractRow[], surplus: number): ContractRow[] {
+function fewer(rows: readonly DeliveryRow[], surplus: number): DeliveryRow[] {
   const free = rows.filter((row) => !hasVehicle(row));
   const going = new Set(free.filter(isLive).slice(0, surplus));
   return [
@@ -70,6 +70,6 @@ function fewer(rows: readonly ContractRow[], surplus: number): ContractRow[] {
     ...free
       // The server doesn't know new rows, so they needn't be marked for it.
       .filter((row) => !going.has(row) || row.opCode !== 'CREATE')
-      .map((row): ContractRow => (going.has(row) ? { ...row, opCode: 'DELETE' } : row)),
+      .map((row): DeliveryRow => (going.has(row) ? { ...row, opCode: 'DELETE' } : row)),
   ];
 }

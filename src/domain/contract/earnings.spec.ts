@@ -1,8 +1,8 @@
 import { emptyContract, noCharges, type GroupCharges } from './contract-by-group';
-import type { ContractRow } from './contract-row';
+import type { VehicleGroup } from './contract-row';
 import { earningsOf } from './earnings';
 
-function rowsOf(group: ContractRow, charges: Partial<GroupCharges> = {}) {
+function rowsOf(group: VehicleGroup, charges: Partial<GroupCharges> = {}) {
   const values = {
     ...emptyContract,
     vehicleGroupList: [group],

@@ -1,6 +1,6 @@
 import { groupDigits, toNumber } from '../number/amounts';
 import { noCharges, type ContractFormValues } from './contract-by-group';
-import type { ContractRow } from './contract-row';
+import type { AnyCharge, ChargeRow, InsuranceRow, ItemRow, PresentRow } from './contract-row';
 
 export interface EarningsRow {
   label: string;
@@ -50,16 +50,16 @@ function row(
   };
 }
 
-function sum(rows: readonly ContractRow[], amountOf: (row: ContractRow) => number): number {
+function sum<Row>(rows: readonly Row[], amountOf: (row: Row) => number): number {
   return round(rows.reduce((total, each) => total + amountOf(each), 0));
 }
 
-function column(name: string) {
-  return (each: ContractRow) => toNumber(each[name]);
+function column(name: keyof AnyCharge) {
+  return (each: AnyCharge) => toNumber(each[name]);
 }
 
-function rebateOf(insurance: ContractRow): number {
-  return round(toNumber(insurance['category_income']) * toNumber(insurance['rebate_ratio']));
+function rebateOf(insurance: InsuranceRow): number {
+  return round(toNumber(insurance.category_income) * toNumber(insurance.rebate_ratio));
 }
 
 /** Income, costs and profit of one vehicle of a group. */
@@ -67,19 +67,15 @@ export function earningsOf(values: ContractFormValues, index: number): Earnings 
   const group = values.vehicleGroupList.at(index) ?? {};
   const { item, insurance, charge, present } = values.chargeListGroup.at(index) ?? noCharges;
   const conversions = values.conversionDetail?.at(index) ?? [];
-  const isInsured = !!group['is_contain_insurance_cost'];
-  const [price, base, discount, commission, vouchers] = [
-    'vehicle_price',
-    'price_sale_base',
-    'discount_amount',
-    'vehicle_profit',
-    'largess_amount',
-  ].map((name) => toNumber(group[name]));
+  const isInsured = !!group.is_contain_insurance_cost;
+  const [price, base, discount, commission, vouchers] = (
+    ['vehicle_price', 'price_sale_base', 'discount_amount', 'vehicle_profit', 'largess_amount'] as const
+  ).map((name) => toNumber(group[name]));
 
   const sums = {
     insurance: {
       income: isInsured ? 0 : sum(insurance, column('category_income')),
-      cost: sum(insurance, (each) => toNumber(each['category_income']) - rebateOf(each)),
+      cost: sum(insurance, (each) => toNumber(each.category_income) - rebateOf(each)),
     },
     item: {
       income: sum(item, column('income')),
@@ -88,7 +84,7 @@ export function earningsOf(values: ContractFormValues, index: number): Earnings 
     charge: { income: sum(charge, column('income')), cost: sum(charge, column('charge_pf')) },
     present: {
       income: sum(present, column('income')),
-      cost: sum(present, (each) => toNumber(each['pos_price']) * toNumber(each['plan_quantity'])),
+      cost: sum(present, (each) => toNumber(each.pos_price) * toNumber(each.plan_quantity)),
     },
   };
   const parts = Object.values(sums);
@@ -104,8 +100,8 @@ export function earningsOf(values: ContractFormValues, index: number): Earnings 
   const reductions = (voucherLabel: string, shown: (amount: number) => number) => [
     row('优惠', [shown(-discount), 0, shown(-discount)], discount > 0 ? ['income', 'profit'] : []),
     ...[
-      { label: '佣金', stored: group['vehicle_profit'], amount: commission },
-      { label: voucherLabel, stored: group['largess_amount'], amount: vouchers },
+      { label: '佣金', stored: group.vehicle_profit, amount: commission },
+      { label: voucherLabel, stored: group.largess_amount, amount: vouchers },
     ].map(({ label, stored, amount }) =>
       row(label, [0, String(stored ?? ''), shown(-amount)], amount > 0 ? ['profit'] : []),
     ),
@@ -115,20 +111,20 @@ export function earningsOf(values: ContractFormValues, index: number): Earnings 
 
   const charges: Charge[] = [
     ...insurance.map((each) => {
-      const premium = toNumber(each['category_income']);
+      const premium = toNumber(each.category_income);
       const rebate = rebateOf(each);
       return {
-        label: each['category_name'],
+        label: each.category_name,
         income: isInsured ? 0 : round(premium),
         cost: String(round(premium - rebate)),
         profit: rebate,
-        remark: each['comment'],
+        remark: each.comment,
       };
     }),
-    ...[...item, ...conversions].map((each) => charged(each, 'item_name', toNumber(each['item_cost']))),
-    ...charge.map((each) => charged(each, 'charge_name', toNumber(each['default_cost']))),
+    ...[...item, ...conversions].map((each) => charged(each, each.item_name, toNumber(each.item_cost))),
+    ...charge.map((each) => charged(each, each.charge_name, toNumber(each.default_cost))),
     ...present.map((each) =>
-      charged(each, 'part_name', toNumber(each['pos_price']) * toNumber(each['plan_quantity'] ?? 1)),
+      charged(each, each.part_name, toNumber(each.pos_price) * toNumber(each.plan_quantity ?? 1)),
     ),
   ];
 
@@ -156,13 +152,13 @@ export function earningsOf(values: ContractFormValues, index: number): Earnings 
   };
 }
 
-function charged(charge: ContractRow, label: string, cost: number): Charge {
-  const income = toNumber(charge['income']);
+function charged(charge: ItemRow | ChargeRow | PresentRow, label: unknown, cost: number): Charge {
+  const income = toNumber(charge.income);
   return {
-    label: charge[label],
+    label,
     income,
     cost: round(cost),
     profit: round(income - cost),
-    remark: charge['remark'],
+    remark: charge.remark,
   };
 }

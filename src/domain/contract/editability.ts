@@ -1,4 +1,4 @@
-import type { ContractMode, ContractRow } from './contract-row';
+import type { ContractInfo, ContractMode, ContractRow } from './contract-row';
 import type { FieldDef } from './field-definitions';
 
 /** Who looks at a contract, and how. */
@@ -32,8 +32,8 @@ export function isOpen({ type, oneself, modifiableField }: Editing, field?: Fiel
 }
 
 /** Whether a contract can still be changed as it could be before a colleague's change. */
-export function isOpenAlike(before: ContractRow, now: ContractRow): boolean {
-  const isChangeable = (modifiableField: ContractRow) =>
-    isOpen({ type: 'alter', oneself: false, modifiableField });
-  return Number(now['status']) <= 50 && isChangeable(before) === isChangeable(now);
+export function isOpenAlike(before: ContractInfo, now: ContractInfo): boolean {
+  const isChangeable = (info: ContractInfo) =>
+    isOpen({ type: 'alter', oneself: false, modifiableField: { ...info } });
+  return Number(now.status) <= 50 && isChangeable(before) === isChangeable(now);
 }

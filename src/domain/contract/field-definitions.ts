@@ -1,12 +1,12 @@
+import type { ContractInfo, LoanRow, VehicleGroup } from './contract-row';
 import { CardTypes, CustomerKinds, LoanTypes, RateTypes, type ContractOption } from './contract-options';
 
 /** One field of a contract's records: its label, its control and its column. */
-export interface FieldDef {
+export interface FieldDef<Column extends string = string> {
   /** Fields that edit the same column under different labels have the same name. */
   name: string;
   label: string;
-  /** The column. */
-  fieldName: string;
+  fieldName: Column;
   textType?: 'input' | 'textarea' | 'select' | 'date' | 'picker' | 'component' | 'baseOtherSelect';
   type?: 'number' | 'tel' | 'toggle';
   /** Shown in the empty field while the contract is edited. */
@@ -20,7 +20,7 @@ export interface FieldDef {
   /** Which picker the field opens. */
   component?: ContractPicker;
   /** The columns of a place. */
-  formValuesName?: readonly string[];
+  formValuesName?: readonly Column[];
   /** Whether the deposit is entered for the contract or for each vehicle. */
   text?: '合同' | '车辆';
   className?: string;
@@ -36,21 +36,31 @@ export type ContractPicker =
   | 'selectLines'
   | 'ReclassifyComponent';
 
-type Details = Partial<Omit<FieldDef, 'label' | 'fieldName' | 'iconUrl'>> & { icon?: string };
-type Entry = Omit<FieldDef, 'name'> & { name?: string };
+/** The columns that fields can show: those of the contract, of its vehicle groups and of their loans. */
+export type FieldColumn = keyof ContractInfo | keyof VehicleGroup | keyof LoanRow;
 
-function entry(label: string, fieldName: string, placeholder: string, { icon, ...details }: Details): Entry {
+type Details = Partial<Omit<FieldDef, 'label' | 'fieldName' | 'iconUrl' | 'formValuesName'>> & {
+  icon?: string;
+};
+type Entry<Column extends FieldColumn> = Omit<FieldDef<Column>, 'name'> & { name?: string };
+
+function entry<Column extends FieldColumn>(
+  label: string,
+  fieldName: Column,
+  placeholder: string,
+  { icon, ...details }: Details,
+): Entry<Column> {
   const iconUrl = icon && `assets/imgs/contract/${icon}.png`;
   return { label, fieldName, placeholder, ...(iconUrl && { iconUrl }), ...details };
 }
 
 const typed =
   (kind: Pick<FieldDef, 'textType' | 'type'>) =>
-  (label: string, fieldName: string, details: Details = {}): Entry =>
+  <Column extends FieldColumn>(label: string, fieldName: Column, details: Details = {}) =>
     entry(label, fieldName, '点击录入', { ...kind, ...details });
 const chosen =
   (textType: FieldDef['textType']) =>
-  (label: string, fieldName: string, details: Details = {}): Entry =>
+  <Column extends FieldColumn>(label: string, fieldName: Column, details: Details = {}) =>
     entry(label, fieldName, '点击选择', { textType, ...details });
 
 const text = typed({ textType: 'input' });
@@ -61,15 +71,25 @@ const select = chosen('select');
 const date = chosen('date');
 const tree = chosen('baseOtherSelect');
 
-function toggle(label: string, fieldName: string, details: Details): Entry {
+function toggle<Column extends FieldColumn>(label: string, fieldName: Column, details: Details) {
   return entry(label, fieldName, '', { type: 'toggle', ...details });
 }
 
-function region(label: string, fieldName: string, formValuesName: string[], details: Details = {}): Entry {
-  return entry(label, fieldName, '点击选择', { textType: 'picker', formValuesName, ...details });
+function region<Column extends FieldColumn>(
+  label: string,
+  fieldName: Column,
+  formValuesName: Column[],
+  details: Details = {},
+): Entry<Column> {
+  return { ...entry(label, fieldName, '点击选择', { textType: 'picker', ...details }), formValuesName };
 }
 
-function picker(label: string, fieldName: string, component: ContractPicker, details: Details = {}): Entry {
+function picker<Column extends FieldColumn>(
+  label: string,
+  fieldName: Column,
+  component: ContractPicker,
+  details: Details = {},
+) {
   return entry(label, fieldName, '点击选择', { textType: 'component', component, ...details });
 }
 
@@ -332,4 +352,4 @@ export type ContractFieldKey = keyof typeof entries;
 
 export const ContractFieldDefs = Object.fromEntries(
   Object.entries(entries).map(([name, field]) => [name, { name, ...field }]),
-) as Record<ContractFieldKey, FieldDef>;
+) as { [Key in ContractFieldKey]: FieldDef<(typeof entries)[Key]['fieldName']> };

@@ -7,7 +7,7 @@ import { derive, type Answer } from '../server/answer';
 import type { Fact } from '../text/fact';
 import { dayOf } from '../time/days';
 import { isDirectSale } from './contract-parties';
-import type { ContractRow } from './contract-row';
+import type { ContractInfo } from './contract-row';
 import { isOpen, type Editing } from './editability';
 import type { FieldDef } from './field-definitions';
 
@@ -48,13 +48,17 @@ function optionsOf(def: FieldDef, base: ContractBaseData): Option[] {
   return texts ? same(texts) : ownOptions(def);
 }
 
-function isShown({ name, text }: FieldDef, record: ContractRow, base?: ContractBaseData): boolean {
+function isShown({ name, text }: FieldDef, record: ContractInfo, base?: ContractBaseData): boolean {
   if (name === 'commissionMerchantName') return !isDirectSale(record);
   const place = base?.options['VEHICLE_DEPOSIT_INPUT_TYPE'];
   return !text || !place || (text === '车辆') === (place === '车辆录入');
 }
 
-function readText(def: FieldDef, record: ContractRow, base?: ContractBaseData): string {
+function readText<Row extends object>(
+  def: FieldDef<keyof Row & string>,
+  record: Row,
+  base?: ContractBaseData,
+): string {
   const value = record[def.fieldName];
   if (def.component) return String(value || '暂无');
   if (def.type === 'toggle') return value ? '是' : '否';
@@ -69,9 +73,9 @@ function readText(def: FieldDef, record: ContractRow, base?: ContractBaseData): 
 }
 
 /** A record's fields as label and text, for reading only. A coded value is empty until the lists of codes have come. */
-export function readFields(
-  defs: readonly FieldDef[],
-  record: ContractRow,
+export function readFields<Row extends object>(
+  defs: readonly FieldDef<keyof Row & string>[],
+  record: Row,
   base: ContractBaseData | undefined,
 ): Fact[] {
   return defs
@@ -92,16 +96,16 @@ const withoutBlanks = (text: string) => text.replace(/\s/g, '');
  * The form's fields for one of a contract's records, read-only where `editing` says so. Without `base`, the options
  * come from the definitions alone.
  */
-export function panelFields(
-  defs: readonly FieldDef[],
-  record: ContractRow,
+export function panelFields<Row extends object>(
+  defs: readonly FieldDef<keyof Row & string>[],
+  record: Row,
   base: Answer<ContractBaseData> | undefined,
   editing: Editing,
-): FormField<ContractRow>[] {
+): FormField<Row>[] {
   const [min, max] = [-3, 3].map((years) => dayjs().add(years, 'year').format('YYYY-MM-DD'));
   return defs
     .filter((def) => isShown(def, record, base?.value()))
-    .map((def): FormField<ContractRow> => {
+    .map((def): FormField<Row> => {
       const row = {
         key: def.fieldName,
         label: def.label,

@@ -1,5 +1,5 @@
 import { ContractFieldGroups } from './contract-layouts';
-import type { ContractMode, ContractRow } from './contract-row';
+import type { ContractMode, LoanChargeRow, LoanRow } from './contract-row';
 import { isOpen } from './editability';
 import { ContractFieldDefs } from './field-definitions';
 import {
@@ -67,9 +67,9 @@ test.each([
 describe('a charge', () => {
   const saved = { self_id: 'a', income: 1 };
   const reimbursed = { self_id: 'b', is_reimbursed: true };
-  const added: ContractRow = { self_id: 'c', opCode: 'CREATE' };
+  const added: LoanChargeRow = { self_id: 'c', opCode: 'CREATE' };
   const removeAll = (isAgreed: boolean) =>
-    [saved, reimbursed, added].reduce<ContractRow[]>(
+    [saved, reimbursed, added].reduce<LoanChargeRow[]>(
       (rows, row) => removeLoanCharge(rows, row, isAgreed),
       [saved, reimbursed, added],
     );
@@ -83,11 +83,11 @@ describe('a charge', () => {
     const row = { money_type: 10, income: 800, expenditure: 300, loan_amount: 100 };
     const deposit = changeMoneyType(row, '20', contract);
     expect(deposit).toMatchObject({ expenditure: 800, object_name: '王强' });
-    expect(deposit['payment_date']).toBeTruthy();
+    expect(deposit.payment_date).toBeTruthy();
     const income = changeMoneyType(deposit, 60, contract);
     expect(income).toMatchObject({ income: 800, expenditure: null, loan_amount: null });
     expect(
-      ['income', 'money_type', 'expenditure'].map((column) => isChargeOpen(income, column, false)),
+      (['income', 'money_type', 'expenditure'] as const).map((column) => isChargeOpen(income, column, false)),
     ).toEqual([true, true, false]);
     expect(isReplaceable(income, false)).toBe(true);
     expect(finishCharge({ ...deposit, income: '-500' }, 'income', contract)).toMatchObject({
@@ -122,7 +122,7 @@ describe('a loan budget that is saved', () => {
   const group = { group_id: 'g', vno_id: 11, vehicle_price_total: 300 };
   const { budget } = newLoanBudget(contract, group, { budget: {}, budgetChargeList: [] });
   const filled = { ...budget, loan_amount: '200', interest_rate: '6', period_number: '24', month_pay: 9 };
-  const cases: [string | undefined, ContractRow, ContractRow[]][] = [
+  const cases: [string | undefined, LoanRow, LoanChargeRow[]][] = [
     [undefined, {}, []],
     ['利率(%)未填写', { interest_rate: '0' }, []],
     ['月供未填写', { month_pay: null }, []],
@@ -183,8 +183,8 @@ describe('a loan budget that is saved', () => {
 
 test('columns that are null in the row of a vehicle group come from the header', () => {
   const { budget } = readLoanBudget({
-    vehicle_loan_budget: [{ document_no: 'D1', loan_type: 20, loan_amount: 1 }],
-    vw_vehicle_loan_budget_details_group: [{ group_id: 'g1', loan_type: null, loan_amount: 5 }],
+    vehicle_loan_budget: [{ document_no: 'D1', loan_type: 20, remark: '甲' }],
+    vw_vehicle_loan_budget_details_group: [{ group_id: 'g1', loan_type: null, remark: '乙' }],
   });
-  expect(budget).toEqual({ document_no: 'D1', group_id: 'g1', loan_type: 20, loan_amount: 5 });
+  expect(budget).toEqual({ document_no: 'D1', group_id: 'g1', loan_type: 20, remark: '乙' });
 });

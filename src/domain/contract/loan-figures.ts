@@ -1,18 +1,18 @@
 import { roundTo, toNumber } from '../number/amounts';
-import { isLive, type ContractRow } from './contract-row';
+import { isLive, type LoanChargeRow, type LoanRow } from './contract-row';
 
 /** The status of a charge that was agreed on and then ended. */
 const terminated = 30;
 
-export function isCounted(charge: ContractRow): boolean {
-  return isLive(charge) && Number(charge['status']) !== terminated;
+export function isCounted(charge: LoanChargeRow): boolean {
+  return isLive(charge) && Number(charge.status) !== terminated;
 }
 
 /** The sums of a loan. Charges can be covered by the loan in part; the rest is paid with the down payment. */
-export function loanFigures(budget: ContractRow, charges: readonly ContractRow[]) {
-  const sum = (column: string) =>
+export function loanFigures(budget: LoanRow, charges: readonly LoanChargeRow[]) {
+  const sum = (column: keyof LoanChargeRow) =>
     charges.filter(isCounted).reduce((total, charge) => total + toNumber(charge[column]), 0);
-  const vehicleFirstPay = toNumber(budget['vehicle_price_total']) - toNumber(budget['loan_amount']);
+  const vehicleFirstPay = toNumber(budget.vehicle_price_total) - toNumber(budget.loan_amount);
   const lentCharges = sum('loan_amount');
   const chargeFirstPay = sum('income') - lentCharges;
   const cents = (amount: number) => roundTo(2, amount);
@@ -21,16 +21,15 @@ export function loanFigures(budget: ContractRow, charges: readonly ContractRow[]
     charge_first_pay: cents(chargeFirstPay),
     first_pay_tot: cents(vehicleFirstPay + chargeFirstPay),
     charge_loan_amount: cents(lentCharges),
-    loan_amount_all: cents(toNumber(budget['loan_amount']) + lentCharges),
+    loan_amount_all: cents(toNumber(budget.loan_amount) + lentCharges),
   };
 }
 
 /** The request for the monthly payment; nothing while a value that it depends on is missing. */
-export function monthPayRequest(budget: ContractRow): Record<string, unknown> | undefined {
-  const rate = budget['interest_rate'];
+export function monthPayRequest(budget: LoanRow): Record<string, unknown> | undefined {
+  const rate = budget.interest_rate;
   const hasRate = rate !== undefined && rate !== null && toNumber(rate) >= 0;
-  if (!hasRate || toNumber(budget['period_number']) <= 0 || toNumber(budget['loan_amount']) <= 0)
-    return undefined;
+  if (!hasRate || toNumber(budget.period_number) <= 0 || toNumber(budget.loan_amount) <= 0) return undefined;
   const columns = [
     'loan_amount',
     'agent_amount',
@@ -38,6 +37,6 @@ export function monthPayRequest(budget: ContractRow): Record<string, unknown> | 
     'rate_type',
     'period_number',
     'interest_rate',
-  ];
+  ] as const;
   return Object.fromEntries(columns.map((column) => [column, budget[column] || 0]));
 }

@@ -1,16 +1,24 @@
 import { randomUuid } from '../text/random-id';
 import { groupAt, withGroup, type ContractFormValues, type GroupCharges } from './contract-by-group';
-import type { ContractRow } from './contract-row';
+import type { AnyCharge, Cell, ContractRow, VehicleGroup } from './contract-row';
 
-type QuotationRow = Readonly<Record<string, unknown>>;
+/** The columns that the application reads. All others are copied, too. */
+interface QuotationInfo {
+  quotationId?: Cell;
+  customerName?: Cell;
+  vehicleVno?: Cell;
+  vehicleQuantity?: Cell;
+  vehiclePrice?: Cell;
+  vehicleColor?: Cell;
+}
 
 /**
  * An offer that a customer has accepted. Its columns are written `vehicleQuantity`, those of a contract
  * `vehicle_quantity`.
  */
 export interface Quotation {
-  quotationInfo: QuotationRow;
-  chargeListGroup?: Partial<Record<keyof GroupCharges, readonly QuotationRow[]>>;
+  quotationInfo: QuotationInfo;
+  chargeListGroup?: Partial<Record<keyof GroupCharges, readonly object[]>>;
 }
 
 /** These belong to the quotation's own document, and aren't copied into the contract. */
@@ -21,7 +29,7 @@ export function toLine(name: string): string {
   return name.replace(/[A-Z]/g, (letter) => `_${letter}`).toLowerCase();
 }
 
-function toContractRow(row: QuotationRow): ContractRow {
+function toContractRow(row: object): ContractRow {
   return Object.fromEntries(Object.entries(row).map(([name, value]) => [toLine(name), value]));
 }
 
@@ -33,13 +41,13 @@ export function withQuotation(
   const info = toContractRow(quotationInfo);
   const header = Object.entries(info).filter(([column]) => !ownColumns.includes(column));
   const { group, charges } = groupAt(values, 0);
-  const { vehicle_quantity, vehicle_price, vehicle_color } = info;
+  const { vehicle_quantity, vehicle_price, vehicle_color }: VehicleGroup = info;
   const offered = (kind: (typeof kinds)[number]) =>
-    (chargeListGroup[kind] ?? []).map((row): ContractRow => ({
+    (chargeListGroup[kind] ?? []).map((row): AnyCharge => ({
       ...toContractRow(row),
       opCode: 'CREATE',
       group_id: group.group_id,
-      contract_no: group['contract_no'],
+      contract_no: group.contract_no,
       [`${kind}_group_id`]: randomUuid(),
     }));
   const taken = Object.fromEntries(kinds.map((kind) => [kind, [...charges[kind], ...offered(kind)]]));

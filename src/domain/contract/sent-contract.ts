@@ -1,6 +1,14 @@
 import type { ContractFormValues } from './contract-by-group';
 import { isBudgetOpen } from './contract-parties';
-import { isLive, withTime, type ContractRow, type SaleContractDocument } from './contract-row';
+import {
+  isLive,
+  removed,
+  withTime,
+  type ContractRow,
+  type DeliveryRow,
+  type SaleContractDocument,
+  type VehicleGroup,
+} from './contract-row';
 import { loanTypeOf } from './loan-budget';
 import { saleContractDetailRecord, saleContractGroupRecord, saleContractRecord } from './new-rows';
 
@@ -22,13 +30,12 @@ const sharedColumns = [
   'ep_notice',
   'tractive_tonnage',
   'container_inside_size',
-];
+] as const;
 
 /** Copied from the group as well, but only until a vehicle of the stock is assigned, which brings its own values. */
-const modelColumns = ['vno_id', 'vehicle_name', 'vehicle_strain', 'short_name_vno'];
+const modelColumns = ['vno_id', 'vehicle_name', 'vehicle_strain', 'short_name_vno'] as const;
 
-const changed = (row: ContractRow): ContractRow => ({ ...row, opCode: row.opCode ?? 'UPDATE' });
-const removed = (row: ContractRow): ContractRow => ({ ...row, opCode: 'DELETE' });
+const changed = <Row extends ContractRow>(row: Row): Row => ({ ...row, opCode: row.opCode ?? 'UPDATE' });
 const isStored = ({ opCode }: ContractRow) => opCode !== 'CREATE';
 
 /**
@@ -40,11 +47,9 @@ export function buildContractData(values: ContractFormValues, mode: 'add' | 'alt
   const header = isNew
     ? {
         ...saleContractRecord(info, mode),
-        ...(info['quotation_id'] ? { quotation_id: info['quotation_id'] } : {}),
+        ...(info.quotation_id ? { quotation_id: info.quotation_id } : {}),
       }
     : { ...info, opCode: 'UPDATE' as const };
-  const charges = (kind: 'item' | 'insurance' | 'charge') =>
-    values.chargeListGroup.flatMap((group) => group[kind].map(changed));
   const budgets = values.budgetList
     .map((entry, index) => ({ ...entry, group: groups[index] }))
     .filter(({ budget }) => budget.group_id);
@@ -53,9 +58,9 @@ export function buildContractData(values: ContractFormValues, mode: 'add' | 'alt
     vehicle_sale_contracts: [
       {
         ...header,
-        sign_time: withTime(info['sign_time']) || '',
-        plan_finish_time: withTime(info['plan_finish_time']),
-        appointed_time: withTime(info['appointed_time']),
+        sign_time: withTime(info.sign_time) || '',
+        plan_finish_time: withTime(info.plan_finish_time),
+        appointed_time: withTime(info.appointed_time),
       },
     ],
     vehicle_sale_contract_detail_groups: groups
@@ -66,20 +71,22 @@ export function buildContractData(values: ContractFormValues, mode: 'add' | 'alt
         .map((row) => describeDelivery(row, group))
         .map(isNew ? saleContractDetailRecord : changed),
     ),
-    vehicle_sale_contract_item_groups: charges('item'),
-    vehicle_sale_contract_insurance_groups: charges('insurance').map((row) => ({
-      ...row,
-      insurance_begin_date: withTime(row['insurance_begin_date']),
-    })),
-    vehicle_sale_contract_charge_groups: charges('charge'),
+    vehicle_sale_contract_item_groups: values.chargeListGroup.flatMap(({ item }) => item.map(changed)),
+    vehicle_sale_contract_insurance_groups: values.chargeListGroup.flatMap(({ insurance }) =>
+      insurance.map((row) => ({
+        ...changed(row),
+        insurance_begin_date: withTime(row.insurance_begin_date),
+      })),
+    ),
+    vehicle_sale_contract_charge_groups: values.chargeListGroup.flatMap(({ charge }) => charge.map(changed)),
     vehicle_sale_contract_present_groups: [],
     vehicle_invoices_groups: [],
     vehicle_sale_loan_budget: budgets.map(({ budget, group }) => ({
       ...changed(budget),
       // The customer and the model may have been chosen after the loan was added.
-      ...(budget.opCode === 'CREATE' && { customer_id: info['customer_id'] }),
-      ...(isBudgetOpen(budget) && { vno_id: group['vno_id'], loan_type: loanTypeOf(budget, info) }),
-      self_id: group['vno_id'],
+      ...(budget.opCode === 'CREATE' && { customer_id: info.customer_id }),
+      ...(isBudgetOpen(budget) && { vno_id: group.vno_id, loan_type: loanTypeOf(budget, info) }),
+      self_id: group.vno_id,
     })),
     vehicle_sale_loan_budget_charge: budgets.flatMap(({ budget, budgetChargeList: rows }) =>
       isLive(budget) ? rows.map(changed) : rows.filter(isStored).map(removed),
@@ -88,19 +95,19 @@ export function buildContractData(values: ContractFormValues, mode: 'add' | 'alt
 }
 
 /** A group without a commission must not name anybody who receives it. */
-function withoutIdleCommission(group: ContractRow): ContractRow {
-  if (Number(group['vehicle_profit'])) return group;
+function withoutIdleCommission(group: VehicleGroup): VehicleGroup {
+  if (Number(group.vehicle_profit)) return group;
   return { ...group, customer_name_profit: null, customer_id_profit: null, customer_no_profit: null };
 }
 
-function describeDelivery(row: ContractRow, group: ContractRow): ContractRow {
+function describeDelivery(row: DeliveryRow, group: VehicleGroup): DeliveryRow {
   return {
     ...row,
     ...Object.fromEntries(sharedColumns.map((column) => [column, group[column] || ''])),
-    ...(!row['vehicle_id'] && Object.fromEntries(modelColumns.map((column) => [column, group[column]]))),
-    vehicle_vno: group['vehicle_vno'],
+    ...(!row.vehicle_id && Object.fromEntries(modelColumns.map((column) => [column, group[column]]))),
+    vehicle_vno: group.vehicle_vno,
     // Only a vehicle that has been found has a planned day of delivery.
-    plan_deliver_time: row['vehicle_vin'] ? withTime(row['plan_deliver_time']) : null,
-    real_deliver_time: withTime(row['real_deliver_time']),
+    plan_deliver_time: row.vehicle_vin ? withTime(row.plan_deliver_time) : null,
+    real_deliver_time: withTime(row.real_deliver_time),
   };
 }

@@ -6,6 +6,7 @@ export interface CustomerListRow {
   mobile?: string | null;
   customer_phone?: string | null;
   linkman?: string | null;
+  service_linkman?: string | null;
   intent_level?: string | null;
   visit_result_meaning?: string | null;
   customer_kind?: string | null;

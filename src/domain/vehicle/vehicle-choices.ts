@@ -8,6 +8,8 @@ export interface VehicleModelRow {
   vno_id?: string | null;
   self_id?: string | null;
   price_sale?: number | null;
+  reference_cost?: string | null;
+  product_model?: string | null;
   [column: string]: unknown;
 }
 

@@ -105,19 +105,19 @@ export class ApprovalContractPage implements OnInit {
   });
   protected readonly title = computed(() => {
     const isNamed = this.isWhole() || this.tabModel() === 'earnings';
-    return isNamed ? String(this.contract.value()!.contractInfo['customer_name'] ?? '') : '';
+    return isNamed ? String(this.contract.value()!.contractInfo.customer_name ?? '') : '';
   });
   protected readonly groups = computed(() =>
     this.contract.value()!.vehicleGroupList.map(({ vehicle_vno, vehicle_quantity }, key) => ({
       key,
-      title: `${shortVehicleNo(vehicle_vno as string)}:${String(vehicle_quantity ?? '')}台`,
+      title: `${shortVehicleNo(vehicle_vno)}:${String(vehicle_quantity ?? '')}台`,
     })),
   );
   protected readonly earnings = computed(() => earningsOfGroups(this.contract.value()!));
   protected readonly files = computed(() => {
     const { contractInfo } = this.contract.value()!;
-    return ['file_urls', 'pics'].flatMap((column) =>
-      fileUrlsToList(contractInfo[column] as string, { contract_no: contractInfo['contract_no'] }),
+    return (['file_urls', 'pics'] as const).flatMap((column) =>
+      fileUrlsToList(contractInfo[column], { contract_no: contractInfo.contract_no }),
     );
   });
   protected readonly equipment = computed(

@@ -11,7 +11,7 @@ import {
 } from '@app/domain/contract/charge-forms';
 import { noCharges, type GroupCharges } from '@app/domain/contract/contract-by-group';
 import type { ChargeKind } from '@app/domain/contract/contract-layouts';
-import { isLive, type ContractMode, type ContractRow } from '@app/domain/contract/contract-row';
+import { isLive, type AnyCharge, type ContractMode } from '@app/domain/contract/contract-row';
 import { withoutZero } from '@app/domain/contract/loan-budget';
 import type { FormField } from '@app/domain/form/form-field';
 import { ChargeHead } from './charge-head';
@@ -20,7 +20,7 @@ type Kind = keyof GroupCharges;
 
 /** A charge of a vehicle group, with its kind and its place among the charges of that kind. */
 interface PlacedCharge {
-  item: ContractRow;
+  item: AnyCharge;
   key: Kind;
   index: number;
 }
@@ -46,14 +46,14 @@ export class ChargeListComponent {
   /** The user deletes a charge. Its amount is 0 by now; the owner removes the row. */
   readonly onRemoveCost = output<PlacedCharge>();
   /** The charge whose amount the user begins to type, or "remark" for any other field. */
-  readonly onFocusInput = output<ContractRow | 'remark'>();
-  readonly onBlur = output<ContractRow | 'remark'>();
+  readonly onFocusInput = output<AnyCharge | 'remark'>();
+  readonly onBlur = output<AnyCharge | 'remark'>();
 
   protected readonly readChargeRow = readChargeRow;
   protected readonly opened = signal<Kind | undefined>(undefined);
   protected readonly isEdited = computed(() => this.type() !== 'check');
   protected readonly isEmpty = computed(
-    () => !this.isEdited() && !Object.values(this.formValues()).some((rows: ContractRow[]) => rows.length),
+    () => !this.isEdited() && !Object.values(this.formValues()).some((rows: AnyCharge[]) => rows.length),
   );
   protected readonly kinds = computed(() =>
     this.fieldConfig()
@@ -67,7 +67,9 @@ export class ChargeListComponent {
           form,
           count: countCharges(rows),
           sum: sumCharges(rows, form.amount),
-          rows: rows.map((item, index) => ({ item, key, index })).filter(({ item }) => isLive(item)),
+          rows: rows
+            .map((item: AnyCharge, index) => ({ item, key, index }))
+            .filter(({ item }) => isLive(item)),
         };
       }),
   );
@@ -76,23 +78,23 @@ export class ChargeListComponent {
     this.opened.update((opened) => (opened === key ? undefined : key));
   }
 
-  protected set(charge: PlacedCharge, changes: ContractRow): void {
+  protected set(charge: PlacedCharge, changes: AnyCharge): void {
     this.change(charge, (row) => ({ ...row, ...changes }));
   }
 
-  private change({ key, index }: PlacedCharge, change: (row: ContractRow) => ContractRow): ContractRow {
+  private change({ key, index }: PlacedCharge, change: (row: AnyCharge) => AnyCharge): AnyCharge {
     const rows = this.formValues()[key].map((row, place) => (place === index ? change(row) : row));
     this.formValues.update((charges) => ({ ...charges, [key]: rows }));
     return rows[index];
   }
 
-  protected enter(charge: PlacedCharge, { kind, key }: FormField<ContractRow>): void {
+  protected enter(charge: PlacedCharge, { kind, key }: FormField<AnyCharge>): void {
     this.onFocusInput.emit(
       kind === 'number' ? this.change(charge, (row) => withoutZero(row, key)) : 'remark',
     );
   }
 
-  protected finish(charge: PlacedCharge, { kind, key }: FormField<ContractRow>): void {
+  protected finish(charge: PlacedCharge, { kind, key }: FormField<AnyCharge>): void {
     if (kind === 'number')
       this.onBlur.emit(this.change(charge, (row) => finishChargeRow(row, charge.key, key)));
     else if (kind === 'text') this.onBlur.emit('remark');

@@ -2,7 +2,7 @@ import { Component, computed, input, model, output, signal } from '@angular/core
 import { FormPanel } from '@app/components/form/form-panel';
 import type { GroupBudget } from '@app/domain/contract/contract-by-group';
 import type { ChargeKind } from '@app/domain/contract/contract-layouts';
-import type { ContractMode, ContractRow } from '@app/domain/contract/contract-row';
+import type { ContractMode, LoanChargeRow, LoanRow } from '@app/domain/contract/contract-row';
 import type { FieldDef } from '@app/domain/contract/field-definitions';
 import type { ContractBaseData } from '@app/domain/contract/form-rows';
 import { isCounted } from '@app/domain/contract/loan-figures';
@@ -16,7 +16,7 @@ import { ChargeHead } from './charge-head';
 import { ContractSegmentComponent, type TappedField } from './contract-segment';
 
 interface PlacedCharge {
-  item: ContractRow;
+  item: LoanChargeRow;
   index: number;
 }
 
@@ -29,7 +29,7 @@ interface PlacedCharge {
 })
 export class ConsumerCreditComponent {
   readonly fieldConfig = input.required<{
-    list: readonly (readonly FieldDef[])[];
+    list: readonly (readonly FieldDef<keyof LoanRow>[])[];
     item: readonly ChargeKind[];
   }>();
   readonly formValues = model<GroupBudget>();
@@ -50,18 +50,18 @@ export class ConsumerCreditComponent {
   protected readonly rows = computed(() =>
     this.all()
       .map((row, index): PlacedCharge => ({
-        item: { ...row, payment_date: dayOf(row['payment_date'] as string) },
+        item: { ...row, payment_date: dayOf(row.payment_date) },
         index,
       }))
       .filter(({ item }) => isCounted(item)),
   );
   protected readonly sum = computed(() =>
-    this.rows().reduce((sum, { item }) => sum + toNumber(item['loan_amount']), 0),
+    this.rows().reduce((sum, { item }) => sum + toNumber(item.loan_amount), 0),
   );
   protected readonly isShown = computed(() => this.isEdited() || !!this.all().length);
 
-  protected fieldsOf(row: ContractRow): FormField<ContractRow>[] {
-    const amount = (key: string, label: string): FormField<ContractRow> => ({
+  protected fieldsOf(row: LoanChargeRow): FormField<LoanChargeRow>[] {
+    const amount = (key: keyof LoanChargeRow, label: string): FormField<LoanChargeRow> => ({
       kind: 'number',
       key,
       label,
@@ -78,7 +78,7 @@ export class ConsumerCreditComponent {
       amount('income', '收入金额'),
       amount('expenditure', '支出'),
       amount('loan_amount', '贷款'),
-      { kind: 'date', key: 'payment_date', label: '应付日期', isReadonly: row['isDisabled'] === true },
+      { kind: 'date', key: 'payment_date', label: '应付日期', isReadonly: row.isDisabled === true },
       { kind: 'picker', key: 'object_name', label: '应付对象', placeholder: '点击选择应付对象' },
       { kind: 'area', key: 'remark', label: '备注' },
     ];
@@ -90,11 +90,11 @@ export class ConsumerCreditComponent {
     );
   }
 
-  protected changeBudget(budget: ContractRow): void {
+  protected changeBudget(budget: LoanRow): void {
     this.formValues.update((values) => values && { ...values, budget });
   }
 
-  protected change(index: number, changes: ContractRow): void {
+  protected change(index: number, changes: LoanChargeRow): void {
     const budgetChargeList = this.all().map((row, place) => (place === index ? { ...row, ...changes } : row));
     this.formValues.update((values) => values && { ...values, budgetChargeList });
   }

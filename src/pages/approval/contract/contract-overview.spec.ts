@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { emptyContract } from '@app/domain/contract/contract-by-group';
-import type { ContractRow } from '@app/domain/contract/contract-row';
+import type { Cell, GroupOverview } from '@app/domain/contract/contract-row';
 import { earningsOfGroups } from '@app/domain/contract/group-earnings';
 import { ContractOverviewComponent } from './contract-overview';
 
-function draw(overviewInfo: ContractRow[], lines: [kind: string, income: unknown][]): HTMLElement {
+function draw(overviewInfo: GroupOverview[], lines: [kind: string, income: Cell][]): HTMLElement {
   const overview = TestBed.createComponent(ContractOverviewComponent);
   const [earnings] = earningsOfGroups({
     ...emptyContract,
@@ -26,7 +26,7 @@ const rowsOf = (element: HTMLElement) =>
       .join(' '),
   );
 
-test.each<[string, [string, unknown][], string[]]>([
+test.each<[string, [string, Cell][], string[]]>([
   ['a vehicle alone', [['车辆', 9999]], ['车辆 项 9999元', '小计 9999元', '合同总计 9999元']],
   [
     'every kind, in whatever order they come',

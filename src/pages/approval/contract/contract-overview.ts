@@ -1,6 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { EmptyListView } from '@app/components/page/empty-list-view';
 import { FigureLines } from '@app/components/text/figure-lines';
+import type { Cell, GroupOverview } from '@app/domain/contract/contract-row';
 import type { GroupEarnings } from '@app/domain/contract/group-earnings';
 import { formatMoney } from '@app/domain/number/amounts';
 
@@ -30,9 +31,9 @@ export class ContractOverviewComponent {
   protected readonly figures = computed(() => {
     const info = this.formValues()?.earningsInfo;
     if (!info) return [];
-    const money = (column: string) => formatMoney(info[column] as string);
-    const plain = (column: string) => String(info[column] || '');
-    const free = info['can_use_qty'] ?? '';
+    const money = (column: keyof GroupOverview) => formatMoney(info[column]);
+    const plain = (column: keyof GroupOverview) => String(info[column] || '');
+    const free = info.can_use_qty ?? '';
     return [
       [`车辆型号:${plain('vehicle_vno')}`],
       [`裸车限价：${money('裸车限价')}`, `裸车参考成本：${money('裸车参考成本')}`],
@@ -65,15 +66,15 @@ export class ContractOverviewComponent {
   }
 
   private detailsOf(kind: string) {
-    return (this.formValues()?.details ?? []).filter((line) => line['item_type'] === kind);
+    return (this.formValues()?.details ?? []).filter((line) => line.item_type === kind);
   }
 
   private linesOf(name: string, span: number): Row[] {
     return this.detailsOf(name).map((line, index) => ({
       kind: index ? undefined : { name, span },
-      name: String(line['item_name'] ?? ''),
+      name: String(line.item_name ?? ''),
       look: 'line',
-      ...write((field) => line[field] as string),
+      ...write((field) => line[field]),
     }));
   }
 
@@ -83,7 +84,7 @@ export class ContractOverviewComponent {
   }
 }
 
-function write(amountOf: (field: Amount) => number | string): Record<Amount, string> {
+function write(amountOf: (field: Amount) => Cell | undefined): Record<Amount, string> {
   const [income, cost, profit] = amounts.map((field) => formatMoney(amountOf(field)));
   return { income, cost, profit };
 }

@@ -37,11 +37,11 @@ const tidy = (text: string) => (toNumber(text) < 0 ? '0' : text.replace(/\s/g, '
   `,
   styles: ':host { display: block; }',
 })
-export class ContractSegmentComponent {
+export class ContractSegmentComponent<Row extends ContractRow> {
   /** One or two fields for each line. */
-  readonly fieldConfig = input<readonly (readonly FieldDef[])[]>([]);
+  readonly fieldConfig = input<readonly (readonly FieldDef<keyof Row & string>[])[]>([]);
   readonly type = input<ContractMode>('check');
-  readonly formValues = model<ContractRow>({});
+  readonly formValues = model.required<Row>();
   readonly baseData = input.required<Answer<ContractBaseData>>();
 
   readonly onFocusInput = output();
@@ -76,7 +76,7 @@ export class ContractSegmentComponent {
     this.onVoted.emit({ formValue: this.formValues(), item: this.defOf(label) });
   }
 
-  protected finish({ kind, label }: FormField<ContractRow>): void {
+  protected finish({ kind, label }: FormField<Row>): void {
     if (kind === 'select') this.onSelect.emit(this.defOf(label));
     this.onBlur.emit(this.defOf(label));
   }

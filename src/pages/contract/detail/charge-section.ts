@@ -15,17 +15,24 @@ import {
   type AddedKind,
 } from '@app/domain/contract/charge-rows';
 import { ContractChargeKinds } from '@app/domain/contract/contract-layouts';
-import type { ContractRow } from '@app/domain/contract/contract-row';
+import type { AnyCharge, ChargeRows } from '@app/domain/contract/contract-row';
 import { editingOf, isOpen } from '@app/domain/contract/editability';
 import { isCounted } from '@app/domain/contract/loan-figures';
 import { readAmount, toNumber } from '@app/domain/number/amounts';
 import { chevronDown, chevronForward, trashOutline } from 'ionicons/icons';
 import { ContractEditor } from './contract-editor';
 
-const sections: Record<
-  AddedKind,
-  { title: string; name: string; column: string; cost: string; picker: string }
-> = {
+interface Section<Column> {
+  title: string;
+  /** The heading above the names, which stand in `column`. */
+  name: string;
+  column: Column;
+  cost: Column;
+  /** The title of the picker. */
+  picker: string;
+}
+
+const sections: { [Kind in AddedKind]: Section<keyof ChargeRows[Kind]> } = {
   item: { title: '改装明细', name: '项目名称', column: 'item_name', cost: 'item_cost', picker: '改装明细' },
   insurance: {
     title: '保险明细',
@@ -72,7 +79,7 @@ export class ChargeSection {
   protected readonly isRemoving = computed(() => this.editor.chargeRemove().has(this.kind()));
   protected readonly section = computed(() => sections[this.kind()]);
   protected readonly income = computed(() => ContractChargeKinds[this.kind()].income);
-  private readonly all = computed((): readonly ContractRow[] => {
+  private readonly all = computed((): readonly AnyCharge[] => {
     const [kind, group] = [this.kind(), this.editor.group()];
     if (!group) return [];
     return kind === 'budgetChargeList' ? group.budget.budgetChargeList : group.charges[kind];
@@ -86,15 +93,15 @@ export class ChargeSection {
   protected readonly icons = { open: chevronDown, closed: chevronForward, remove: trashOutline };
 
   /** A charge of the loan that was agreed on and then ended. It isn't counted any more. */
-  protected isEnded(row: ContractRow): boolean {
+  protected isEnded(row: AnyCharge): boolean {
     return this.kind() === 'budgetChargeList' && !isCounted(row);
   }
 
-  protected isOpen(row: ContractRow): boolean {
+  protected isOpen(row: AnyCharge): boolean {
     return !this.isEnded(row) && isOpen(editingOf(row, this.editor.groupEditing()));
   }
 
-  private setRows(rows: ContractRow[]): void {
+  private setRows(rows: AnyCharge[]): void {
     const [kind, { charges, budget }] = [this.kind(), this.editor.group()!];
     this.editor.changeGroup(
       kind === 'budgetChargeList'
@@ -117,13 +124,13 @@ export class ChargeSection {
     if (entries) this.setRows(addCharges(this.all(), this.kind(), entries, this.editor.group()!.group));
   }
 
-  protected remove(row: ContractRow): void {
+  protected remove(row: AnyCharge): void {
     const rest = removeCharge(this.all(), this.kind(), row);
     if (rest) this.setRows(rest);
     else this.toasts.show('改项目费用已报销 不能删除');
   }
 
-  protected change(row: ContractRow, change: ContractRow): void {
+  protected change(row: AnyCharge, change: AnyCharge): void {
     this.setRows(changeCharge(this.all(), this.kind(), row, change));
   }
 
@@ -133,13 +140,13 @@ export class ChargeSection {
     return '0';
   };
 
-  protected changeAmount(row: ContractRow, column: string, amount: unknown): void {
+  protected changeAmount(row: AnyCharge, column: keyof AnyCharge, amount: unknown): void {
     this.change(row, { [column]: amount });
   }
 
-  protected async pickInsurer(row: ContractRow): Promise<void> {
+  protected async pickInsurer(row: AnyCharge): Promise<void> {
     const insurer = await pickInsurer(this.pages, {
-      stationId: String(this.editor.info()['station_id'] ?? ''),
+      stationId: String(this.editor.info().station_id ?? ''),
     });
     if (insurer) this.change(row, { object_name: insurer.object_name, supplier_id: insurer.object_id });
   }

@@ -41,7 +41,8 @@ import type { ApprovalIndex } from '@app/domain/approval/approval-index';
 import { canSubmit } from '@app/domain/contract/contract-actions';
 import type { ContractReply } from '@app/domain/contract/contract-by-group';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
-import type { ContractMode, ContractRow } from '@app/domain/contract/contract-row';
+import type { ContractMode, ContractInfo } from '@app/domain/contract/contract-row';
+import type { FieldDef } from '@app/domain/contract/field-definitions';
 import { panelFields } from '@app/domain/contract/form-rows';
 import type { Quotation } from '@app/domain/contract/quotation';
 import type { FormField } from '@app/domain/form/form-field';
@@ -165,19 +166,18 @@ export class ContractDetailPage implements OnInit {
   private readonly sections = viewChildren<ElementRef<HTMLElement>>('section');
   private readonly fallback = computed(() => (this.approval() ? 'ApprovalListPage' : 'ContractListPage'));
 
-  private readonly layouts = ContractLayouts.contractInfo;
   /** The only value that decides which fields are shown. */
-  private readonly saleMode = computed(() => this.editor.info()['sale_mode']);
+  private readonly saleMode = computed(() => this.editor.info().sale_mode);
   /** A new contract has "NewId" for a number, which means nothing to the user. */
-  protected readonly shownInfo = computed((): ContractRow => {
+  protected readonly shownInfo = computed((): ContractInfo => {
     const info = this.editor.info();
-    return info['contract_no'] === 'NewId' ? { ...info, contract_no: '自动生成' } : info;
+    return info.contract_no === 'NewId' ? { ...info, contract_no: '自动生成' } : info;
   });
-  protected readonly customerFields = computed(() => this.fieldsOf(0));
-  protected readonly contractFields = computed(() => this.fieldsOf(1));
+  protected readonly customerFields = computed(() => this.fieldsOf(ContractLayouts.contractInfo[0].list));
+  protected readonly contractFields = computed(() => this.fieldsOf(ContractLayouts.contractInfo[1].list));
 
   protected readonly canSubmit = computed(() => {
-    const status = Number(this.editor.info()['status']);
+    const status = Number(this.editor.info().status);
     const isStored = !this.isEdited() && this.isReady();
     return isStored && canSubmit(status, this.editor.isSeller()) && !(this.approval() && status === 10);
   });
@@ -215,7 +215,7 @@ export class ContractDetailPage implements OnInit {
     const station = this.unit.defaultStation();
     const [customer, clue, quotation] = [this.customer(), this.clue(), this.formValues()];
     const customerId = customer?.object_id || customer?.objectId;
-    this.keeping.origin = String(customerId || quotation?.quotationInfo['quotationNo'] || '');
+    this.keeping.origin = String(customerId || quotation?.quotationInfo.quotationId || '');
     this.editor.begin();
     if (!(await this.keeping.restore())) {
       if (customerId) await this.sources.takeCustomer(customerId, clue?.visitor_no || clue?.visitorNo);
@@ -237,21 +237,25 @@ export class ContractDetailPage implements OnInit {
     return reply;
   }
 
-  private fieldsOf(layout: number): FormField<ContractRow>[] {
-    const { list } = this.layouts[layout];
-    return panelFields(list, { sale_mode: this.saleMode() }, this.editor.baseData, this.editor.editing());
+  private fieldsOf(defs: readonly FieldDef<keyof ContractInfo>[]): FormField<ContractInfo>[] {
+    return panelFields<ContractInfo>(
+      defs,
+      { sale_mode: this.saleMode() },
+      this.editor.baseData,
+      this.editor.editing(),
+    );
   }
 
-  protected finish({ key }: FormField<ContractRow>): void {
+  protected finish({ key }: FormField<ContractInfo>): void {
     const info = this.editor.info();
     if (key === 'plan_finish_time' && info[key]) this.planDelivery(info[key]);
-    const mobile = String(info['customer_mobile'] ?? '');
+    const mobile = String(info.customer_mobile ?? '');
     if (key === 'customer_mobile' && mobile && mobile.length !== 11)
       this.toasts.show('您输入的电话号码长度有误');
     this.editor.settle();
   }
 
-  private planDelivery(plan_deliver_time: unknown): void {
+  private planDelivery(plan_deliver_time: string): void {
     const details = this.editor.group()?.details.map((row) => ({ ...row, plan_deliver_time }));
     if (details) this.editor.changeGroup({ details });
   }
@@ -281,7 +285,7 @@ export class ContractDetailPage implements OnInit {
   }
 
   protected async submitApproval(): Promise<void> {
-    if (!this.editor.info()['customer_certificate_no']) {
+    if (!this.editor.info().customer_certificate_no) {
       if (this.workflow.actions().includes('修改合同')) await this.alter();
       this.toasts.refuse('请填写证件号码');
       return;

@@ -35,9 +35,13 @@ import { mergeContracts } from '@app/domain/contract/contract-merge';
 import { asOwner, asSupplier } from '@app/domain/contract/contract-parties';
 import {
   isLive,
+  type CatalogueEntry,
+  type ContractInfo,
   type ContractMode,
-  type ContractRow,
+  type DeliveryRow,
+  type LoanRow,
   type SaleContractDocument,
+  type VehicleGroup,
 } from '@app/domain/contract/contract-row';
 import { fitDeliveryRows } from '@app/domain/contract/delivery-rows';
 import { editingOf, isOpenAlike, type Editing } from '@app/domain/contract/editability';
@@ -47,7 +51,9 @@ import { randomUuid } from '@app/domain/text/random-id';
 import { today } from '@app/domain/time/days';
 
 /** What the seller can still change once all vehicles are delivered. */
-const openWhenDelivered = { contract_code: true, buy_type: true, contract_status: 2 };
+const openWhenDelivered = { contract_code: true, buy_type: true, contract_status: 2 } satisfies Partial<
+  Record<keyof ContractInfo, unknown>
+>;
 
 /** What a save sends, and the form's values that it was built from. */
 export interface ContractRequest {
@@ -97,11 +103,11 @@ export class ContractEditor {
   );
   /** A seller who hands the contract to a colleague is its seller until that is saved. */
   readonly isSeller = computed(
-    () => String(this.stored().contractInfo['seller_id']) === this.session.user()?.extend.userId,
+    () => String(this.stored().contractInfo.seller_id) === this.session.user()?.extend.userId,
   );
   /** Whether the contract is being edited by its seller. Anybody else may only assign vehicles. */
   readonly isChangedBySeller = computed(() => this.type() !== 'check' && !this.oneself());
-  readonly isDelivered = computed(() => Number(this.info()['contract_status']) === 2);
+  readonly isDelivered = computed(() => Number(this.info().contract_status) === 2);
   /** Once all vehicles are delivered, nothing can be added. */
   readonly mayAdd = computed(() => this.isChangedBySeller() && !this.isDelivered());
 
@@ -117,7 +123,7 @@ export class ContractEditor {
 
   readonly attConfig = new AttachmentConfig({ includeAtt: true });
   readonly files = computed(() =>
-    fileUrlsToList(this.info()['file_urls'] as string, { contract_no: this.info()['contract_no'] }),
+    fileUrlsToList(this.info().file_urls, { contract_no: this.info().contract_no }),
   );
 
   private readonly hasVehicleDeposit = computed(
@@ -127,7 +133,7 @@ export class ContractEditor {
   readonly stored = signal(emptyContract);
   /** What a save has sent that got no answer: the server may have stored it. */
   unanswered?: ContractFormValues;
-  private readonly catalogues = new Map<ChargeCatalogue, ContractRow[]>();
+  private readonly catalogues = new Map<ChargeCatalogue, CatalogueEntry[]>();
   /** By `group_id`. */
   private readonly monthPays = new Map<unknown, MonthPay>();
 
@@ -167,8 +173,8 @@ export class ContractEditor {
     this.stored.set(this.values());
     this.unanswered = undefined;
     for (const { budget } of this.values().budgetList) this.monthPayOf(budget).remember(budget);
-    this.attConfig.prefix.set(String(this.info()['contract_no'] ?? ''));
-    this.attConfig.attUrls.set(String(this.info()['file_urls'] ?? ''));
+    this.attConfig.prefix.set(String(this.info().contract_no ?? ''));
+    this.attConfig.attUrls.set(String(this.info().file_urls ?? ''));
     this.attConfig.edit.set(false);
     this.type.set('check');
     // The contract can be read without these, so a failure isn't reported.
@@ -182,7 +188,7 @@ export class ContractEditor {
    */
   meetColleague(reply: ContractReply): boolean {
     const [before, stored] = [this.stored(), this.calculate(buildContract(reply))];
-    if (stored.contractInfo['modify_time'] === before.contractInfo['modify_time']) return false;
+    if (stored.contractInfo.modify_time === before.contractInfo.modify_time) return false;
     return this.goOn(stored, before, this.withFiles(this.values()), this.unanswered);
   }
 
@@ -214,7 +220,7 @@ export class ContractEditor {
 
   private fill(values: ContractFormValues): void {
     this.values.set(values);
-    this.attConfig.replaceAtts(String(this.info()['file_urls'] ?? ''));
+    this.attConfig.replaceAtts(String(this.info().file_urls ?? ''));
     this.settle();
   }
 
@@ -246,13 +252,13 @@ export class ContractEditor {
   }
 
   /** Everything that can be charged for, of one kind. Fetched once, and again after a failure. */
-  async catalogue(kind: ChargeCatalogue): Promise<ContractRow[]> {
+  async catalogue(kind: ChargeCatalogue): Promise<CatalogueEntry[]> {
     const entries = this.catalogues.get(kind) ?? (await this.contracts.catalogue(kind));
     this.catalogues.set(kind, entries);
     return entries;
   }
 
-  changeInfo(change: ContractRow): void {
+  changeInfo(change: ContractInfo): void {
     this.values.update((values) => ({ ...values, contractInfo: { ...values.contractInfo, ...change } }));
   }
 
@@ -260,11 +266,11 @@ export class ContractEditor {
     this.values.update((values) => withGroup(values, this.vehicleGroupIndex(), change));
   }
 
-  changeGroupInfo(change: ContractRow): void {
+  changeGroupInfo(change: VehicleGroup): void {
     this.changeGroup({ group: { ...this.group()!.group, ...change } });
   }
 
-  changeBudget(change: ContractRow): void {
+  changeBudget(change: LoanRow): void {
     const { budget } = this.group()!;
     this.changeGroup({ budget: { ...budget, budget: { ...budget.budget, ...change } } });
   }
@@ -289,7 +295,7 @@ export class ContractEditor {
     await Promise.all(live.map((budget) => this.monthPayOf(budget).settle(budget)));
   }
 
-  private monthPayOf({ group_id }: ContractRow): MonthPay {
+  private monthPayOf({ group_id }: LoanRow): MonthPay {
     const known = this.monthPays.get(group_id);
     if (known) return known;
     const monthPay = runInInjectionContext(this.injector, () => new MonthPay());
@@ -307,17 +313,17 @@ export class ContractEditor {
   addSegment(): void {
     const info = this.info();
     const customer = {
-      object_id: info['customer_id'],
-      object_no: info['customer_no'],
-      object_name: info['customer_name'],
+      object_id: info.customer_id,
+      object_no: info.customer_no,
+      object_name: info.customer_name,
     };
     const group_id = randomUuid();
     const group = saleContractGroupRecord({
-      ...(info['customer_name'] ? { ...asSupplier(customer), ...asOwner(customer) } : {}),
+      ...(info.customer_name ? { ...asSupplier(customer), ...asOwner(customer) } : {}),
       opCode: 'CREATE',
       group_id,
       group_no: group_id.split('-')[4],
-      contract_no: info['contract_no'],
+      contract_no: info.contract_no,
     });
     this.values.update((values) => addGroup(values, group));
     this.vehicleGroupIndex.set(this.values().vehicleGroupList.length - 1);
@@ -329,24 +335,24 @@ export class ContractEditor {
     if (!current) return;
     const { group, details } = current;
     const groupNo = this.vehicleGroupIndex() + 1;
-    const fitted = fitDeliveryRows(details, group['vehicle_quantity'], groupNo, () => this.newRow(group));
+    const fitted = fitDeliveryRows(details, group.vehicle_quantity, groupNo, () => this.newRow(group));
     if (fitted.message) this.toasts.show(fitted.message);
     this.changeGroup({ group: { ...group, vehicle_quantity: fitted.quantity }, details: fitted.rows });
   }
 
-  private newRow(group: ContractRow): ContractRow {
+  private newRow(group: VehicleGroup): DeliveryRow {
     return saleContractDetailRecord({
       opCode: 'CREATE',
       contract_detail_id: randomUuid(),
-      contract_no: this.info()['contract_no'],
+      contract_no: this.info().contract_no,
       group_id: group.group_id,
-      vehicle_color: group['vehicle_color'],
-      vehicle_profit: group['vehicle_profit'],
-      customer_id_profit: group['customer_id_profit'],
-      customer_no_profit: group['customer_no_profit'],
-      customer_name_profit: group['customer_name_profit'],
-      plan_deliver_time: this.info()['plan_finish_time'],
-      vehicle_sales_code: group['product_model'],
+      vehicle_color: group.vehicle_color,
+      vehicle_profit: group.vehicle_profit,
+      customer_id_profit: group.customer_id_profit,
+      customer_no_profit: group.customer_no_profit,
+      customer_name_profit: group.customer_name_profit,
+      plan_deliver_time: this.info().plan_finish_time,
+      vehicle_sales_code: group.product_model,
     });
   }
 

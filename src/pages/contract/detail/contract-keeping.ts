@@ -53,7 +53,7 @@ export class ContractKeeping {
   }
 
   private keepCopy(): void {
-    const isBegun = this.editor.type() !== 'check' && !!this.editor.info()['contract_no'];
+    const isBegun = this.editor.type() !== 'check' && !!this.editor.info().contract_no;
     if (!isBegun || this.isSending || this.isGivenUp) return;
     if (!this.isChanged()) return;
     this.hasCopy = true;
@@ -68,7 +68,7 @@ export class ContractKeeping {
         ...contractInfo,
         station_id: '',
         status: '',
-        file_urls: splitNames(contractInfo['file_urls'] as string),
+        file_urls: splitNames(contractInfo.file_urls),
       },
       { ...values, vehicleModelList: [] },
     ]);
@@ -81,10 +81,10 @@ export class ContractKeeping {
 
   /** Puts a draft of this contract back into the form. Tells whether there was one. */
   async restore(): Promise<boolean> {
-    const draft = await this.drafts.take(this.editor.info()['contract_no'], this.origin);
+    const draft = await this.drafts.take(this.editor.info().contract_no, this.origin);
     if (!draft) return false;
     const [before, now] = [draft.before, this.editor.stored()].map((contract) => contract?.contractInfo);
-    const isOutdated = before?.['modify_time'] !== now?.['modify_time'];
+    const isOutdated = before?.modify_time !== now?.modify_time;
     if (!this.editor.restore(draft)) {
       this.toasts.show('合同已更新，草稿已失效');
       return false;

@@ -22,7 +22,9 @@ import {
   withSigner,
   type Party,
 } from '@app/domain/contract/contract-parties';
+import type { Cell } from '@app/domain/contract/contract-row';
 import { painted } from '@app/domain/contract/delivery-rows';
+import type { FieldColumn } from '@app/domain/contract/field-definitions';
 import type { StaffContact } from '@app/domain/staff/staff-contact';
 import { ContractEditor } from './contract-editor';
 import { ContractSources } from './contract-sources';
@@ -38,7 +40,7 @@ export class ContractPickers {
   private readonly vehicles = inject(VehicleChoice);
   private readonly work = inject(Work);
 
-  private readonly openers: Record<string, () => unknown> = {
+  private readonly openers: Partial<Record<FieldColumn, () => unknown>> = {
     visitor_name: () => this.pickLead(),
     customer_name: () => this.pickParty((party) => this.editor.values.update((v) => withSigner(v, party))),
     introducer: () => this.pickIntroducer(),
@@ -57,8 +59,8 @@ export class ContractPickers {
     ways_point: () => this.pickWaypoints(),
   };
 
-  async open(fieldName: string): Promise<void> {
-    await this.openers[fieldName]?.();
+  async open(column: FieldColumn): Promise<void> {
+    await this.openers[column]?.();
     this.editor.settle();
   }
 
@@ -77,7 +79,7 @@ export class ContractPickers {
     const receiver = asCommissionCustomer(party);
     this.editor.changeGroup({
       group: { ...group, ...receiver },
-      details: details.map((row) => ({ ...row, ...receiver, vehicle_profit: group['vehicle_profit'] })),
+      details: details.map((row) => ({ ...row, ...receiver, vehicle_profit: group.vehicle_profit })),
     });
   }
 
@@ -88,7 +90,7 @@ export class ContractPickers {
     const { object_id } = row;
     const answer = await this.work.ask(() => this.records.isCounterparty(object_id));
     if (!answer || !(answer.result || (await confirmCustomer(this.pages, { customer: row })))) return;
-    await this.sources.takeCustomer(object_id, row.visitor_no || this.editor.info()['visitor_no']);
+    await this.sources.takeCustomer(object_id, row.visitor_no || this.editor.info().visitor_no);
   }
 
   private async pickIntroducer(): Promise<void> {
@@ -103,7 +105,7 @@ export class ContractPickers {
 
   private async pickSeller(): Promise<void> {
     const colleague = (await this.pages.modal('TabContactsPage', { onChoiceContact: () => undefined })
-      .closed) as (StaffContact & { sale_mode?: unknown }) | undefined;
+      .closed) as (StaffContact & { sale_mode?: Cell }) | undefined;
     if (!colleague) return;
     this.editor.changeInfo({
       seller: colleague.user_name,
@@ -124,8 +126,8 @@ export class ContractPickers {
     const info = this.editor.info();
     const tag = await pickCustomerTag(this.pages, {
       customer: {
-        profession: info['customer_profession'] as string,
-        object_property: info['object_property'] as string,
+        profession: info.customer_profession,
+        object_property: info.object_property,
       },
     });
     if (!tag) return;
@@ -137,7 +139,7 @@ export class ContractPickers {
   }
 
   private async pickWaypoints(): Promise<void> {
-    const waysPoint = this.editor.group()!.group['ways_point'] as string;
+    const waysPoint = this.editor.group()!.group.ways_point;
     const places = await pickWaypoints(this.pages, { waysPoint });
     if (places) this.editor.changeGroupInfo({ ways_point: places.join(',') });
   }
@@ -145,7 +147,7 @@ export class ContractPickers {
   private async pickColour(): Promise<void> {
     const { baseData } = this.editor;
     if (!baseData.value() && !(await this.work.ask(baseData.refresh))?.result) return;
-    const before = this.editor.group()!.group['vehicle_color'];
+    const before = this.editor.group()!.group.vehicle_color;
     const vehicle_color = await pickColour(this.pages, {
       level: ['dataId', 'parentId'],
       data: (baseData.value()?.vehicleColor ?? []) as never,

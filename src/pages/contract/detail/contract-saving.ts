@@ -59,10 +59,10 @@ export class ContractSaving {
     // Without these lists it isn't known whether the deposit is typed or summed up.
     if (!(await this.work.has(this.editor.baseData)) || !(await this.hasFiles())) return false;
     const answer = await this.work.ask(async () => {
-      if (!this.editor.info()['station_id'])
+      if (!this.editor.info().station_id)
         this.editor.changeInfo({ station_id: await this.unit.defaultStation() });
       const fault = await this.findFault(change);
-      const customerId = String(this.editor.info()['customer_id']);
+      const customerId = String(this.editor.info().customer_id);
       return fault ?? (this.editor.oneself() || this.records.isCounterparty(customerId));
     }, '正在校验数据');
     if (!answer) return false;
@@ -87,7 +87,7 @@ export class ContractSaving {
   private refuse({ message, groupNo, vehicle }: ContractFault): false {
     if (groupNo) this.editor.vehicleGroupIndex.set(groupNo - 1);
     if (vehicle) {
-      this.editor.refusedVehicle.set({ id: vehicle['contract_detail_id'] });
+      this.editor.refusedVehicle.set({ id: vehicle.contract_detail_id });
       this.toasts.show(message);
     } else {
       if (groupNo) this.editor.isShow.update((names) => new Set([...names, 'vehicleGroupList']));
@@ -113,7 +113,7 @@ export class ContractSaving {
   /** If a save was refused because a colleague had saved before, his changes are shown, and the user can save again. */
   private async meetColleague(failure: unknown): Promise<never> {
     if (failure instanceof TransportFailure || this.editor.type() === 'add') throw failure;
-    const contractNo = String(this.editor.info()['contract_no']);
+    const contractNo = String(this.editor.info().contract_no);
     const reply = await this.contracts.get(contractNo).catch(() => undefined);
     const hasMet = reply && this.editor.meetColleague(reply);
     throw hasMet ? '合同已被他人修改，已载入最新内容，请核对后再保存' : failure;
@@ -130,7 +130,7 @@ export class ContractSaving {
 
   /** Shows the contract as the server has it now, such as after a change of its loan. */
   async reload(): Promise<void> {
-    const reply = await this.work.run(() => this.contracts.get(String(this.editor.info()['contract_no'])));
+    const reply = await this.work.run(() => this.contracts.get(String(this.editor.info().contract_no)));
     if (reply?.result) this.editor.show(reply.result);
   }
 

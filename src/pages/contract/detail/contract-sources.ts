@@ -30,7 +30,7 @@ export class ContractSources {
     );
     const current = this.editor.group();
     if (!lead || !current) return;
-    const hasVehicle = current.details.some((row) => isLive(row) && row['vehicle_vin']);
+    const hasVehicle = current.details.some((row) => isLive(row) && row.vehicle_vin);
     const index = this.editor.vehicleGroupIndex();
     this.editor.values.update((values) => withLead(values, index, { ...lead }, hasVehicle));
     if (!hasVehicle) this.editor.fitRows();
@@ -40,12 +40,12 @@ export class ContractSources {
 
   /** Looks up the lead's vehicle model, of which the lead holds only the name. */
   private async findWanted(): Promise<void> {
-    const wanted = this.editor.group()!.group['vehicle_vno'];
+    const wanted = this.editor.group()!.group.vehicle_vno;
     if (!wanted) return;
     const { rows } = await this.catalogue.models({ keyword: String(wanted), pageNo: 1 }, true);
     const model = rows.find((row) => row.vehicle_vno === wanted);
     const current = this.editor.group()!;
-    if (model && current.group['vehicle_vno'] === wanted)
+    if (model && current.group.vehicle_vno === wanted)
       this.editor.changeGroup(withModel(current, { ...model }));
   }
 
@@ -63,9 +63,8 @@ export class ContractSources {
     const { rows } = await this.customers.signed({ keyword, pageNo: 1, pageSize: 20 });
     const customer = rows.find(({ object_name }) => object_name === keyword) ?? rows[0];
     if (!customer) return;
-    const party = { ...customer } as Record<string, unknown>;
-    const linkman = party['service_linkman'] || party['linkman'] || undefined;
-    this.editor.values.update((values) => withSigner(values, party, linkman));
+    const linkman = customer.service_linkman || customer.linkman || undefined;
+    this.editor.values.update((values) => withSigner(values, { ...customer }, linkman));
   }
 
   private async findModel(keyword: string): Promise<void> {

@@ -5,7 +5,7 @@ import { ValueRow } from '@app/components/text/value-row';
 import { countDown } from '@app/domain/contract/contract-actions';
 import { sumOf } from '@app/domain/contract/contract-amounts';
 import { BuyTypes } from '@app/domain/contract/contract-options';
-import type { ContractRow } from '@app/domain/contract/contract-row';
+import type { Cell, EarningsLine, LoanChargeRow } from '@app/domain/contract/contract-row';
 import { isCounted } from '@app/domain/contract/loan-figures';
 import { formatMoney, readAmount, roundTo, toNumber } from '@app/domain/number/amounts';
 import { isSameValue } from '@app/domain/select/options';
@@ -64,18 +64,18 @@ export class ContractSummary {
     const info = this.editor.info();
     const saleModes = this.editor.baseData.value()?.codes['sale_mode'] ?? [];
     return [
-      { label: '挂靠公司', value: this.editor.group()?.group['belong_to_supplier_name'] },
-      { label: '合同单号', value: info['contract_code'] },
-      { label: '签订日期', value: dayOf(info['sign_time'] as string) },
-      { label: '购车方式', value: BuyTypes.find(({ value }) => isSameValue(value, info['buy_type']))?.name },
-      { label: '距离交车', value: countDown(info['plan_finish_time'] as string) },
-      { label: '销售网点', value: info['delivery_locus'] },
-      { label: '销售顾问', value: info['seller'] },
+      { label: '挂靠公司', value: this.editor.group()?.group.belong_to_supplier_name },
+      { label: '合同单号', value: info.contract_code },
+      { label: '签订日期', value: dayOf(info.sign_time) },
+      { label: '购车方式', value: BuyTypes.find(({ value }) => isSameValue(value, info.buy_type))?.name },
+      { label: '距离交车', value: countDown(info.plan_finish_time) },
+      { label: '销售网点', value: info.delivery_locus },
+      { label: '销售顾问', value: info.seller },
       {
         label: '销售模式',
-        value: saleModes.find(({ code }) => isSameValue(code, info['sale_mode']))?.meaning,
+        value: saleModes.find(({ code }) => isSameValue(code, info.sale_mode))?.meaning,
       },
-      { label: '分销商', value: info['commission_merchant_name'] },
+      { label: '分销商', value: info.commission_merchant_name },
     ];
   });
 
@@ -84,22 +84,22 @@ export class ContractSummary {
     if (!current) return [];
     const { group, charges, budget } = current;
     return [
-      { label: '车辆型号', value: group['vehicle_vno'] },
-      { label: '数量', value: readSet(group['vehicle_quantity']) },
-      { label: '车辆颜色', value: group['vehicle_color'] },
-      { label: '车辆单价', value: readSet(group['vehicle_price']) },
+      { label: '车辆型号', value: group.vehicle_vno },
+      { label: '数量', value: readSet(group.vehicle_quantity) },
+      { label: '车辆颜色', value: group.vehicle_color },
+      { label: '车辆单价', value: readSet(group.vehicle_price) },
       { label: '单车改装', value: readSet(sumOf(charges.item, 'income')) },
       { label: '单车保险', value: readSet(sumOf(charges.insurance, 'category_income')) },
       { label: '单车费用', value: readSet(sumOf(charges.charge, 'income')) },
-      { label: '车款合计', value: readSet(group['vehicle_price_total']) },
+      { label: '车款合计', value: readSet(group.vehicle_price_total) },
       {
         label: '消贷费用',
         value: readAmount(sumOf(budget.budgetChargeList.filter(isCounted), 'income')),
       },
-      { label: '首付金额', value: readSet(budget.budget['first_pay_tot']) },
-      { label: '贷款金额', value: readSet(budget.budget['loan_amount']) },
-      { label: '期数', value: readSet(budget.budget['period_number']) },
-      { label: '月供', value: readSet(budget.budget['month_pay']) },
+      { label: '首付金额', value: readSet(budget.budget.first_pay_tot) },
+      { label: '贷款金额', value: readSet(budget.budget.loan_amount) },
+      { label: '期数', value: readSet(budget.budget.period_number) },
+      { label: '月供', value: readSet(budget.budget.month_pay) },
     ];
   });
 
@@ -111,13 +111,13 @@ export class ContractSummary {
     if (!current) return [];
     const rows = values().vehicleSaleItemDetails[vehicleGroupIndex()] ?? [];
     const parts = ['车辆', '代收代付'].map((kind) => {
-      const own = rows.filter((row) => row['item_type'] === kind);
-      return { kind, lines: own.map((row) => toLine(row, 'item_name', toNumber(row['profit']))) };
+      const own = rows.filter((row) => row.item_type === kind);
+      return { kind, lines: own.map((row) => toLine(row, row.item_name, toNumber(row.profit))) };
     });
     const { budget, budgetChargeList } = current.budget;
     const loan = budgetChargeList
       .filter(isCounted)
-      .map((row) => toLine(row, 'charge_name', roundTo(2, toNumber(row['income']) - toNumber(row['cost']))));
+      .map((row) => toLine(row, row.charge_name, roundTo(2, toNumber(row.income) - toNumber(row.cost))));
     return [
       {
         title: '合同总计',
@@ -138,11 +138,11 @@ export class ContractSummary {
   });
 }
 
-function toLine(row: ContractRow, name: string, profit: number): Line {
+function toLine(row: EarningsLine | LoanChargeRow, name: Cell | undefined, profit: number): Line {
   return {
-    name: String(row[name] ?? ''),
-    income: toNumber(row['income']),
-    cost: toNumber(row['cost']),
+    name: String(name ?? ''),
+    income: toNumber(row.income),
+    cost: toNumber(row.cost),
     profit,
   };
 }

@@ -34,7 +34,7 @@ export class ContractWorkflow {
   actions(): string[] {
     if (this.editor.isApproval()) return [];
     const may = (code: string) => this.popedoms.isHasPopedom(code);
-    return contractActions(Number(this.editor.info()['status']), this.editor.isSeller(), {
+    return contractActions(Number(this.editor.info().status), this.editor.isSeller(), {
       maySupply: may(SupplyCar) || may(ReplacementVehicles),
       mayExport: may(ExportPdf),
     });
@@ -59,7 +59,7 @@ export class ContractWorkflow {
   }
 
   async submit(): Promise<boolean> {
-    const contractNo = String(this.editor.info()['contract_no']);
+    const contractNo = String(this.editor.info().contract_no);
     const done = await this.work.run(() => this.contracts.submit(contractNo));
     if (!done) return false;
     this.toasts.show('提交成功');
@@ -69,7 +69,7 @@ export class ContractWorkflow {
   }
 
   async exportPdf(): Promise<void> {
-    const contractNo = String(this.editor.info()['contract_no']);
+    const contractNo = String(this.editor.info().contract_no);
     const path = `${ApiEndpoints.Contract.ExportPdf.slice(1)}?contractNo=${encodeURIComponent(contractNo)}`;
     await this.viewer
       .openDownload((onProgress, signal) =>

@@ -11,7 +11,7 @@ import { DateField } from '@app/components/form/date-field';
 import { SelectField } from '@app/components/form/select-field';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { withVin } from '@app/domain/contract/chosen-vehicles';
-import { isLive, type ContractRow } from '@app/domain/contract/contract-row';
+import { isLive, type DeliveryRow } from '@app/domain/contract/contract-row';
 import { isOpen } from '@app/domain/contract/editability';
 import { labelOf } from '@app/domain/select/options';
 import { derive } from '@app/domain/server/answer';
@@ -37,17 +37,17 @@ export class DeliveryTable {
   protected readonly isOpen = computed(() => isOpen(this.editor.groupEditing()));
   private readonly all = computed(() => this.editor.group()?.details ?? []);
   protected readonly rows = computed(() => this.all().filter(isLive));
-  protected readonly hasModel = computed(() => !!this.editor.group()?.group['vehicle_vno']);
+  protected readonly hasModel = computed(() => !!this.editor.group()?.group.vehicle_vno);
 
   protected readonly dates = [
     { title: '计划交付', column: 'plan_deliver_time' },
     { title: '实际交付', column: 'real_deliver_time' },
-  ];
+  ] as const;
   protected readonly choices = [
-    { title: '交付地点', column: 'deliver_address', options: this.optionsOf('DELIVER_ADDRESS') },
+    { title: '交付地点', column: 'deliver_address' as const, options: this.optionsOf('DELIVER_ADDRESS') },
     {
       title: '延期交付原因',
-      column: 'delay_deliver_reason',
+      column: 'delay_deliver_reason' as const,
       options: this.optionsOf('DELAY_DELIVER_REASON', { label: '不选', value: '' }),
     },
   ];
@@ -70,35 +70,35 @@ export class DeliveryTable {
   }
 
   /** Finds the row by its id, since it may have changed after it was drawn. */
-  protected change({ contract_detail_id: id }: ContractRow, change: ContractRow): void {
-    const details = this.all().map((row) => (row['contract_detail_id'] === id ? { ...row, ...change } : row));
+  protected change({ contract_detail_id: id }: DeliveryRow, change: DeliveryRow): void {
+    const details = this.all().map((row) => (row.contract_detail_id === id ? { ...row, ...change } : row));
     this.editor.changeGroup({ details });
     this.editor.refusedVehicle.set(undefined);
   }
 
-  protected setDay(row: ContractRow, column: string, day: string | null | undefined): void {
-    const before = String(row['plan_deliver_time'] ?? '').slice(0, 10);
+  protected setDay(row: DeliveryRow, column: keyof DeliveryRow, day: string | null | undefined): void {
+    const before = String(row.plan_deliver_time ?? '').slice(0, 10);
     const isMoved = column === 'plan_deliver_time' && !!day && !!before && before !== day;
     this.change(row, { [column]: day, ...(isMoved && row.opCode !== 'CREATE' && { isModify: true }) });
   }
 
   /** Typing another VIN takes the assigned vehicle off the contract, which the server has to allow. */
-  protected async setVin(row: ContractRow, event: Event): Promise<void> {
+  protected async setVin(row: DeliveryRow, event: Event): Promise<void> {
     const field = event.target as HTMLInputElement;
     const vehicle_vin = field.value.replace(/\s/g, '');
-    if (vehicle_vin === row['vehicle_vin']) return;
-    if (row['vehicle_vin'] && !(await this.vehicles.mayChange(row))) {
-      field.value = String(row['vehicle_vin']);
+    if (vehicle_vin === row.vehicle_vin) return;
+    if (row.vehicle_vin && !(await this.vehicles.mayChange(row))) {
+      field.value = String(row.vehicle_vin);
       return;
     }
     this.change(row, withVin(row, vehicle_vin));
   }
 
-  protected setOrder(row: ContractRow, event: Event): void {
+  protected setOrder(row: DeliveryRow, event: Event): void {
     this.change(row, { order_no: (event.target as HTMLInputElement).value.replace(/\s/g, '') });
   }
 
-  protected async choose(row: ContractRow, column: string, code: unknown): Promise<void> {
+  protected async choose(row: DeliveryRow, column: keyof DeliveryRow, code: unknown): Promise<void> {
     this.change(row, { [column]: code });
     if (column === 'delay_deliver_reason' && this.needsRemark(code)) await this.remark(row);
   }
@@ -107,7 +107,7 @@ export class DeliveryTable {
     return String(reason ?? '').includes('其他');
   }
 
-  protected async remark(row: ContractRow): Promise<void> {
+  protected async remark(row: DeliveryRow): Promise<void> {
     const remark = await this.pages.modal(AlertTextareaComponent).closed;
     if (remark) this.change(row, { vehicle_comment: remark });
   }

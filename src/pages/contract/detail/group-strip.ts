@@ -68,7 +68,7 @@ export class GroupStrip {
     () =>
       this.editor.values().vehicleGroupList.map((group, key) => ({
         key,
-        title: `${shortVehicleNo(group['vehicle_vno'] as string) || 0}:${String(group['vehicle_quantity'] ?? '')}台`,
+        title: `${shortVehicleNo(group.vehicle_vno) || 0}:${String(group.vehicle_quantity ?? '')}台`,
       })),
     { equal: (before, now) => JSON.stringify(before) === JSON.stringify(now) },
   );
@@ -82,7 +82,7 @@ export class GroupStrip {
   protected add(): void {
     leaveField();
     const group = this.editor.group()?.group;
-    if (group?.opCode === 'CREATE' && !group['vehicle_vno']) this.toasts.show('请先选择当前分组的车型');
+    if (group?.opCode === 'CREATE' && !group.vehicle_vno) this.toasts.show('请先选择当前分组的车型');
     else this.editor.addSegment();
     this.editor.isShow.update((names) => new Set([...names, 'vehicleGroupList']));
     this.added.emit();

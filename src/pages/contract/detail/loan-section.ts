@@ -9,7 +9,7 @@ import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import { noBudget } from '@app/domain/contract/contract-by-group';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
 import { isBudgetOpen } from '@app/domain/contract/contract-parties';
-import { isLive } from '@app/domain/contract/contract-row';
+import { isLive, type LoanRow } from '@app/domain/contract/contract-row';
 import { isOpen } from '@app/domain/contract/editability';
 import { panelFields } from '@app/domain/contract/form-rows';
 import { randomUuid } from '@app/domain/text/random-id';
@@ -94,7 +94,12 @@ export class LoanSection {
   protected readonly isChangeable = computed(() => isBudgetOpen(this.budget().budget));
   protected readonly isOpen = computed(() => isOpen(this.editor.groupEditing()));
   protected readonly fields = computed(() =>
-    panelFields(ContractLayouts.budgetInfo.list, {}, this.editor.baseData, this.editor.groupEditing()),
+    panelFields<LoanRow>(
+      ContractLayouts.budgetInfo.list,
+      {},
+      this.editor.baseData,
+      this.editor.groupEditing(),
+    ),
   );
 
   /** A loan that was removed and not saved since comes back as it was filled in. */
@@ -108,19 +113,19 @@ export class LoanSection {
     this.editor.changeBudget({
       document_no: 'NewID',
       sale_loan_budget_id: randomUuid(),
-      customer_id: info['customer_id'],
-      loan_object_name: info['customer_name'],
-      loan_object_id: info['customer_id'],
-      loan_object_no: info['customer_no'],
-      affiliated_company_name: info['customer_name'],
-      affiliated_company_id: info['customer_id'],
-      affiliated_company_no: info['customer_no'],
-      sale_contract_no: info['contract_no'],
+      customer_id: info.customer_id,
+      loan_object_name: info.customer_name,
+      loan_object_id: info.customer_id,
+      loan_object_no: info.customer_no,
+      affiliated_company_name: info.customer_name,
+      affiliated_company_id: info.customer_id,
+      affiliated_company_no: info.customer_no,
+      sale_contract_no: info.contract_no,
       group_id: group.group_id,
       status: 10,
-      self_id: group['vno_id'],
-      vno_id: group['vno_id'],
-      vehicle_price_total: group['vehicle_price_total'],
+      self_id: group.vno_id,
+      vno_id: group.vno_id,
+      vehicle_price_total: group.vehicle_price_total,
       rate_type: 10,
       rate_type_meaning: '等额本息',
       opCode: 'CREATE',

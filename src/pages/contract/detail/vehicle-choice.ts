@@ -7,7 +7,7 @@ import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import { withModel, withVehicle } from '@app/domain/contract/chosen-vehicles';
-import { isLive, type ContractRow } from '@app/domain/contract/contract-row';
+import { isLive, type DeliveryRow } from '@app/domain/contract/contract-row';
 import { ContractEditor } from './contract-editor';
 
 /** Finds the model of a vehicle group, and vehicles in stock for it. */
@@ -22,12 +22,12 @@ export class VehicleChoice {
 
   async pickModel(): Promise<void> {
     const { group, details } = this.editor.group()!;
-    if (details.some((row) => isLive(row) && row['vehicle_vin']))
+    if (details.some((row) => isLive(row) && row.vehicle_vin))
       return this.toasts.show('该车型已经配车 不能修改车型');
     const model = await pickVehicleModel(this.pages, {
       isContract: true,
       contract: this.editor.info(),
-      vehicleStrain: String(group['vehicle_strain'] ?? ''),
+      vehicleStrain: String(group.vehicle_strain ?? ''),
     });
     if (model) this.editor.changeGroup(withModel(this.editor.group()!, { ...model }));
   }
@@ -36,43 +36,43 @@ export class VehicleChoice {
    * Assigns a vehicle of the stock to the row. If the user chooses several, they fill the rows without a vehicle, from
    * the first one on.
    */
-  async match(row: ContractRow): Promise<void> {
+  async match(row: DeliveryRow): Promise<void> {
     const { ReplacementVehicles, SupplyCar } = PopedomCodes.Contract;
-    const isExchange = !!row['vehicle_vin'];
+    const isExchange = !!row.vehicle_vin;
     if (!this.popedoms.isHasPopedom(isExchange ? ReplacementVehicles : SupplyCar))
       return this.toasts.show(isExchange ? '您没有换车权限' : '您没配车权限');
     if (isExchange && !(await this.mayChange(row))) return;
 
     const before = this.editor.group()!;
     const live = before.details.filter(isLive);
-    const matched = live.filter((detail) => detail['vehicle_vin']);
-    const free = live.filter((detail) => !detail['vehicle_vin']);
+    const matched = live.filter((detail) => detail.vehicle_vin);
+    const free = live.filter((detail) => !detail.vehicle_vin);
     const vehicles = await pickStockVehicles(this.pages, {
-      filter: { vehicleVno: String(before.group['vehicle_vno'] ?? '') },
+      filter: { vehicleVno: String(before.group.vehicle_vno ?? '') },
       vehicleDetail: matched,
       vehicleQuantity: isExchange ? 1 : free.length,
       taken: this.editor
         .values()
         .vehicleDetailList.flat()
         .filter(isLive)
-        .map((detail) => detail['vehicle_vin']),
+        .map((detail) => detail.vehicle_vin),
     });
     if (!vehicles?.length) return;
-    const places = (vehicles.length > 1 ? free : [row]).map((place) => place['contract_detail_id']);
+    const places = (vehicles.length > 1 ? free : [row]).map((place) => place.contract_detail_id);
     const taken = vehicles.length - Number(isExchange);
     const { group, details } = this.editor.group()!;
     this.editor.changeGroup({
-      group: { ...group, can_use_qty: Math.max(0, Number(group['can_use_qty']) - taken || 0) },
+      group: { ...group, can_use_qty: Math.max(0, Number(group.can_use_qty) - taken || 0) },
       details: details.map((detail) => {
-        const place = places.indexOf(detail['contract_detail_id']);
+        const place = places.indexOf(detail.contract_detail_id);
         return place in vehicles ? withVehicle(detail, { ...vehicles[place] }) : detail;
       }),
     });
   }
 
   /** Whether the server lets the row's vehicle be exchanged. A delivered one, for example, has to stay. */
-  async mayChange(row: ContractRow): Promise<boolean> {
+  async mayChange(row: DeliveryRow): Promise<boolean> {
     if (row.opCode === 'CREATE') return true;
-    return !!(await this.work.run(() => this.contracts.checkVinChange(String(row['contract_detail_id']))));
+    return !!(await this.work.run(() => this.contracts.checkVinChange(String(row.contract_detail_id))));
   }
 }

@@ -3,7 +3,7 @@ import { FormPanel } from '@app/components/form/form-panel';
 import { LightIcon } from '@app/components/page/light-icon';
 import { ValueRow } from '@app/components/text/value-row';
 import { ContractLayouts } from '@app/domain/contract/contract-layouts';
-import type { ContractRow } from '@app/domain/contract/contract-row';
+import type { VehicleGroup } from '@app/domain/contract/contract-row';
 import { panelFields } from '@app/domain/contract/form-rows';
 import type { FormField } from '@app/domain/form/form-field';
 import { toNumber } from '@app/domain/number/amounts';
@@ -78,7 +78,7 @@ export class VehicleSection {
   protected readonly icons = { open: chevronDown, closed: chevronForward };
   private readonly defs = ContractLayouts.contractInfo[2].list;
   protected readonly fields = computed(() =>
-    panelFields(this.defs, {}, this.editor.baseData, this.editor.groupEditing()),
+    panelFields<VehicleGroup>(this.defs, {}, this.editor.baseData, this.editor.groupEditing()),
   );
 
   /** What the model is made of. While the contract is edited, another model may have been chosen, so it isn't shown. */
@@ -87,7 +87,7 @@ export class VehicleSection {
     return this.editor.type() === 'check' ? model?.detailConfig : undefined;
   });
 
-  protected finish({ key }: FormField<ContractRow>): void {
+  protected finish({ key }: FormField<VehicleGroup>): void {
     if (key === 'vehicle_quantity') this.editor.fitRows();
     if (key === 'vehicle_profit') this.shareCommission();
     this.editor.settle();
@@ -97,10 +97,10 @@ export class VehicleSection {
   private shareCommission(): void {
     const { group, details } = this.editor.group()!;
     const none = { customer_name_profit: '', customer_id_profit: '', customer_no_profit: '' };
-    const share = toNumber(group['vehicle_profit']) ? {} : none;
+    const share = toNumber(group.vehicle_profit) ? {} : none;
     this.editor.changeGroup({
       group: { ...group, ...share },
-      details: details.map((row) => ({ ...row, ...share, vehicle_profit: group['vehicle_profit'] })),
+      details: details.map((row) => ({ ...row, ...share, vehicle_profit: group.vehicle_profit })),
     });
   }
 }

@@ -9,6 +9,7 @@ import { DataTable } from '@app/components/table/data-table';
 import { FigureLines } from '@app/components/text/figure-lines';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { emptyContract, type ContractFormValues } from '@app/domain/contract/contract-by-group';
+import type { VehicleGroup } from '@app/domain/contract/contract-row';
 import { earningsOf, type EarningsRow } from '@app/domain/contract/earnings';
 import { groupDigits, toNumber } from '@app/domain/number/amounts';
 import type { TableColumn } from '@app/domain/table/table-column';
@@ -38,15 +39,15 @@ export class EarningsPage implements OnInit {
   protected readonly group = computed(() => this.data()?.vehicleGroupList.at(this.index()) ?? {});
   protected readonly figures = computed(() => {
     const group = this.group();
-    const whole = (column: string) => Math.round(toNumber(group[column]));
-    const price = (column: string) => `${groupDigits(whole(column), 0)}元`;
+    const whole = (column: keyof VehicleGroup) => Math.round(toNumber(group[column]));
+    const price = (column: keyof VehicleGroup) => `${groupDigits(whole(column), 0)}元`;
     const vehicles = this.data()?.vehicleDetailList.at(this.index()) ?? [];
     return [
       [`售价：${price('vehicle_price')}`, `最低限价：${price('price_sale_base')}`],
       [`订购：${whole('vehicle_quantity')}台`, `定金：${price('deposit')}`],
       [
-        `配车：${vehicles.filter((vehicle) => vehicle['vehicle_vin']).length}`,
-        `可用资源：${String(group['can_use_qty'] ?? '')}台`,
+        `配车：${vehicles.filter((vehicle) => vehicle.vehicle_vin).length}`,
+        `可用资源：${String(group.can_use_qty ?? '')}台`,
       ],
     ];
   });
