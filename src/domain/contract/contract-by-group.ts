@@ -3,7 +3,6 @@ import {
   removed,
   type ChargeRow,
   type ContractInfo,
-  type ContractRow,
   type DeliveryRow,
   type EarningsLine,
   type GroupOverview,
@@ -89,11 +88,10 @@ export const noBudget: GroupBudget = { budget: {}, budgetChargeList: [] };
 
 export function buildContract(reply: ContractReply): ContractFormValues {
   const groups = reply.vehicle_sale_contract_detail_groups ?? [];
-  const split = <Row extends ContractRow>(rows?: Row[]) => groups.map((group) => ofGroup(rows, group));
   return {
     contractInfo: reply.vehicle_sale_contracts[0],
     vehicleGroupList: groups,
-    vehicleDetailList: split(reply.vehicle_sale_contract_detail),
+    vehicleDetailList: groups.map((group) => ofGroup(reply.vehicle_sale_contract_detail, group)),
     chargeListGroup: groups.map((group) => ({
       ...noCharges,
       item: ofGroup(reply.vehicle_sale_contract_item_groups, group),
@@ -105,7 +103,7 @@ export function buildContract(reply: ContractReply): ContractFormValues {
       budget: ofGroup(reply.vehicle_sale_loan_budget, group).at(-1) ?? {},
       budgetChargeList: ofGroup(reply.vehicle_sale_loan_budget_charge, group),
     })),
-    vehicleSaleItemDetails: split(reply.vw_vehicle_sale_item_details),
+    vehicleSaleItemDetails: groups.map((group) => ofGroup(reply.vw_vehicle_sale_item_details, group)),
     overviewInfo: reply.group_overview_info ?? [],
     vehicleModelList: [],
   };

@@ -222,6 +222,7 @@ export const ContractChargeKinds: Readonly<Record<ChargeKindKey, ChargeKind<keyo
   budgetChargeList: kind('消贷信息', 'budgetChargeList', 'eliminate'),
 };
 
+/** The definitions keep the names of their columns, so that they fit only records that have these. */
 export const fieldsOf = <Key extends ContractFieldKey>(keys: readonly Key[]) =>
   keys.map((key) => ContractFieldDefs[key]);
 

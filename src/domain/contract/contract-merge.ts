@@ -109,7 +109,7 @@ const vinOf = (row?: DeliveryRow) => shortVin(row?.vehicle_vin);
 
 const created = <Row extends ContractRow>(row: Row): Row => ({ ...row, opCode: 'CREATE' });
 
-/** Charges of a loan and of a vehicle group have these in common. Vehicles to deliver have none of them. */
+/** Rows of costs are known by these columns. Vehicles to deliver have neither. */
 interface MergedRow extends ContractRow {
   charge_name?: Cell;
   charge_group_id?: Cell;

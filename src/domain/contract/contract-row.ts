@@ -7,8 +7,8 @@ export type OpCode = 'CREATE' | 'UPDATE' | 'DELETE';
 export type Cell = string | number | null;
 
 /**
- * What the rows of all tables have in common. The tables below name the columns that the application reads or writes.
- * Rows hold more of them, which are sent back as they came.
+ * What the rows of all tables have in common. The types below name the columns that the application reads or writes, and
+ * a further one is added there first. Rows hold more columns than these, which are sent back as they came.
  */
 export interface ContractRow {
   opCode?: OpCode;
