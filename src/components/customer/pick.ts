@@ -46,8 +46,3 @@ export const pickTimeRange = pickerOpener(async () => (await import('./custom-ti
 export const searchCustomers = pickerOpener(
   async () => (await import('./advanced-search')).AdvancedSearchComponent,
 );
-
-/** The colleagues who are to check a follow-up. */
-export const pickCheckers = pickerOpener(
-  async () => (await import('./select-inspector')).SelectInspectorComponent,
-);

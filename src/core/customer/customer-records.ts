@@ -8,7 +8,6 @@ import {
 } from '@app/domain/customer/customer-aggregate';
 import type { CustomerDynamicItem } from '@app/domain/customer/customer-feed';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
-import type { Checkers, CheckerUser } from '@app/domain/customer/planned-follow-ups';
 import { leadNumbers } from '@app/domain/lead/lead-record';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { readRecord, readRows, recordsIn } from '@app/domain/server/records';
@@ -99,14 +98,6 @@ export class CustomerRecords {
     const jsonData = JSON.stringify({ customerId, type: 0 });
     const { data } = await this.api.post(ApiEndpoints.Crm.CustomerInformation, { jsonData });
     return readRows(data, ['vehicle_quantity', 'first_loan_amount', ...placeNumbers]);
-  }
-
-  async checkers(): Promise<Checkers> {
-    const reply = (await this.api.post(ApiEndpoints.Crm.GetChecker)).content<Partial<Checkers>>();
-    return {
-      checker: readRows<CheckerUser>(reply.checker),
-      defaultChecker: readRows<CheckerUser>(reply.defaultChecker),
-    };
   }
 
   /** Whether contracts can be made with the customer. */

@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import type { IntentionClue } from '@app/domain/customer/customer-aggregate';
-import { planRequest, type LeadFollowUp, type LeadPlan } from '@app/domain/lead/lead-follow-up';
 import { leadNumbers, type LeadRecord } from '@app/domain/lead/lead-record';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import type { Condition } from '@app/domain/server/conditions';
@@ -10,7 +9,6 @@ import type { Parameters } from '@app/domain/server/wire';
 import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
 import { RecentlyViewed } from '../lists/recently-viewed';
-import { Schedules } from '../schedule/schedules';
 import { Api } from '../server/api';
 
 const { Crm } = ApiEndpoints;
@@ -30,7 +28,6 @@ interface LeadQuery {
 export class Leads {
   private readonly api = inject(Api);
   private readonly changes = inject(Changes);
-  private readonly schedules = inject(Schedules);
 
   readonly viewed = new RecentlyViewed<IntentionClue>(({ visitor_no }) => visitor_no);
 
@@ -48,25 +45,6 @@ export class Leads {
   async get(visitorNo: string): Promise<LeadRecord> {
     const { data } = await this.api.get<object>(Crm.Clue, { saleClueId: visitorNo });
     return readRecord<LeadRecord>(data ?? {}, ['purposeQuantity', 'vehiclePrice']);
-  }
-
-  async followUps(visitorNo: string): Promise<LeadFollowUp[]> {
-    const { data } = await this.api.get(Crm.SaleClueBackByCule, { saleClueId: visitorNo });
-    return readRows(data);
-  }
-
-  /** For a form that plans a lead's next follow-up. */
-  newPlan() {
-    return this.schedules.newPlan(
-      (plan: LeadPlan) => this.plan(plan),
-      ({ visitorNo }) => this.followUps(visitorNo),
-    );
-  }
-
-  private async plan(plan: LeadPlan): Promise<LeadFollowUp> {
-    const jsonData = JSON.stringify(planRequest(plan));
-    const { data } = await this.change(Crm.AddClueBack, { saleClueId: plan.visitorNo, jsonData });
-    return readRecord(data ?? {});
   }
 
   async lose(visitorNo: string, reason: string): Promise<void> {

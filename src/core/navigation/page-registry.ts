@@ -76,15 +76,15 @@ export const pageRegistry = register({
   ),
   CustomerClueBackAddPage: page(
     'customer-clue-back-add',
-    () => import('@app/pages/lead/clue-back-add/customer-clue-back-add'),
+    () => import('@app/pages/follow-up/clue-back-add/customer-clue-back-add'),
   ),
   CustomerClueBackDetailPage: page(
     'customer-clue-back-detail',
-    () => import('@app/pages/lead/clue-back-detail/customer-clue-back-detail'),
+    () => import('@app/pages/follow-up/clue-back-detail/customer-clue-back-detail'),
   ),
   CustomerClueBackEditPage: page(
     'customer-clue-back-edit',
-    () => import('@app/pages/lead/clue-back-edit/customer-clue-back-edit'),
+    () => import('@app/pages/follow-up/clue-back-edit/customer-clue-back-edit'),
   ),
   CustomerClueBackListPage: page(
     'customer-clue-back-list',

@@ -1,7 +1,7 @@
 import { customerDocument, rename, typedAddress, withIntroducer } from './customer-document';
 import type { CustomerAggregate, InterestedCustomer } from './customer-aggregate';
 import { customerActions } from './customer-actions';
-import { planFollowUps } from './planned-follow-ups';
+import { planFollowUps } from '../follow-up/planned-follow-ups';
 
 describe('a new name of a customer', () => {
   const cases: [string, Partial<InterestedCustomer>, string, Partial<InterestedCustomer>][] = [

@@ -1,7 +1,7 @@
 import { dayOf } from '../time/days';
 import type { CustomerAggregate, CustomerChange, InterestedCustomer } from './customer-aggregate';
 import { certificateTypeFor, customerDocument, rename, typedAddress } from './customer-document';
-import { planFollowUps, type Plan } from './planned-follow-ups';
+import { planFollowUps, type Plan } from '../follow-up/planned-follow-ups';
 import { isSameValue } from '../select/options';
 
 /** A customer as the customer form holds him. */

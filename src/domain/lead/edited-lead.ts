@@ -5,7 +5,7 @@ import {
   type IntentionClue,
   type InterestedCustomer,
 } from '../customer/customer-aggregate';
-import { planFollowUps, type Plan } from '../customer/planned-follow-ups';
+import { planFollowUps, type Plan } from '../follow-up/planned-follow-ups';
 import type { MemberNames } from '../form/form-field';
 import { dayOf, today, withStoredTime } from '../time/days';
 import type { VehicleModelRow } from '../vehicle/vehicle-choices';

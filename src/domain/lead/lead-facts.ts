@@ -3,7 +3,7 @@ import { levelText } from '../customer/intent-level';
 import { readAmount } from '../number/amounts';
 import { codeOptions, labelOf } from '../select/options';
 import type { Fact } from '../text/fact';
-import type { LeadFollowUp } from './lead-follow-up';
+import type { ClueBack } from '../follow-up/lead-follow-up';
 import type { LeadRecord } from './lead-record';
 import { leadResultText } from './lead-result';
 import { isSet } from './lead-row';
@@ -59,7 +59,7 @@ export function usageFacts(lead: LeadRecord): Fact[] {
 }
 
 /** A follow-up: its plan, or its result once it is done. */
-export function followUpFacts(back: LeadFollowUp): Fact[] {
+export function followUpFacts(back: ClueBack): Fact[] {
   const isDone = !!back.realBackTime;
   const mobile = isDone ? back.visitorMobile : back.visitorPhone || back.visitorMobile;
   const level = (before?: string | null, after?: string | null) => {

@@ -1,4 +1,4 @@
-import { backerName, dayTitle, monthDays, toScheduleEntry, withDayTitles } from './schedule';
+import { dayTitle, monthDays, withDayTitles } from './schedule';
 
 test.each([
   ['2026-12-22', '今天'],
@@ -35,22 +35,4 @@ test.each([
 ])('the calendar page of %s', (month, first, last, count) => {
   const days = monthDays(month);
   expect([days[0], days.at(-1), days.length]).toEqual([first, last, count]);
-});
-
-test.each([
-  [{ backer: '王强(销售一部)' }, '王强'],
-  [{ backer: '王(小)强' }, '王(小)强'],
-  [{ backer: '', user_name: '李敏' }, '李敏'],
-  [{ backer: true as unknown as string, user_name: '李敏' }, '李敏'],
-])('who did the follow-up %o', (entry, name) => {
-  expect(backerName({ object_id: '1', ...entry })).toBe(name);
-});
-
-test("a lead's own plan reads like a row of the schedule", () => {
-  const plan = { visitorName: '张三', planBackTime: '2026-12-22', backIntentLevel: 'A' };
-  expect(toScheduleEntry(plan)).toMatchObject({
-    object_name: '张三',
-    plan_back_time: '2026-12-22',
-    back_intent_level: 'A',
-  });
 });

@@ -7,6 +7,7 @@ import { FormPanel } from '@app/components/form/form-panel';
 import { pickLocation } from '@app/components/map/pick';
 import { PageHeader } from '@app/components/page/page-header';
 import { CustomerRecords } from '@app/core/customer/customer-records';
+import { FollowUps } from '@app/core/follow-up/follow-ups';
 import { Regions } from '@app/core/map/regions';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
@@ -68,6 +69,7 @@ export class CustomerEditPage implements OnInit {
   private readonly addressBook = inject(AddressBook);
   private readonly pages = inject(PageOpener);
   private readonly popedoms = inject(Popedoms);
+  private readonly followUps = inject(FollowUps);
   private readonly records = inject(CustomerRecords);
   private readonly regions = inject(Regions);
   private readonly session = inject(Session);
@@ -100,7 +102,7 @@ export class CustomerEditPage implements OnInit {
 
   private readonly crmConst = new Latest(() => this.sysInfo.getCrmConst());
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
-  private readonly checkers = new Latest(() => this.records.checkers());
+  private readonly checkers = new Latest(() => this.followUps.checkers());
   protected readonly groups = computed(() => [
     identityFields(this.crmConst, this.addressBook.isAvailable),
     relationFields(this.baseData, this.popedoms.isHasPopedom(PopedomCodes.Crm.SkipLevel)),

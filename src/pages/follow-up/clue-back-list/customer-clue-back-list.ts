@@ -7,7 +7,7 @@ import {
   type MenuChange,
 } from '@app/components/page/list-filter-bar';
 import { LongList } from '@app/components/page/long-list';
-import { CustomerClueBackItemComponent } from '@app/components/schedule/customer-clue-back-item';
+import { CustomerClueBackItemComponent } from '@app/components/follow-up/customer-clue-back-item';
 import { AskedList } from '@app/core/lists/asked-list';
 import { whenChanged } from '@app/core/lists/changes';
 import { PageOpener } from '@app/core/navigation/page-opener';
@@ -15,7 +15,8 @@ import { Schedules } from '@app/core/schedule/schedules';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
 import { levelText } from '@app/domain/customer/intent-level';
-import { withDayTitles, type ScheduleEntry } from '@app/domain/schedule/schedule';
+import type { ScheduleEntry } from '@app/domain/follow-up/schedule-entry';
+import { withDayTitles } from '@app/domain/schedule/schedule';
 import { withoutEmpty, type Condition } from '@app/domain/server/conditions';
 import { today } from '@app/domain/time/days';
 

@@ -1,7 +1,7 @@
 import { locateOutline } from 'ionicons/icons';
 import type { CustomerBaseData } from '@app/domain/customer/code-lists';
 import type { FollowUpRecord } from '@app/domain/customer/customer-aggregate';
-import type { SentFollowUp } from '@app/domain/customer/follow-up-form';
+import type { SentFollowUp } from '@app/domain/follow-up/follow-up-form';
 import type { FormField } from '@app/domain/form/form-field';
 import { toOptions } from '@app/domain/select/options';
 

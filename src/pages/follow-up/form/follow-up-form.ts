@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { pickCheckers } from '@app/components/customer/pick';
+import { pickCheckers } from '@app/components/follow-up/pick';
 import { AttachmentComponent } from '@app/components/files/attachment';
 import { AttachmentConfig } from '@app/components/files/attachment-config';
 import { UploadStatus } from '@app/components/files/attachment-item';
@@ -11,6 +11,7 @@ import { FormPanel } from '@app/components/form/form-panel';
 import { pickLocation } from '@app/components/map/pick';
 import { PageHeader } from '@app/components/page/page-header';
 import { CustomerRecords } from '@app/core/customer/customer-records';
+import { FollowUps } from '@app/core/follow-up/follow-ups';
 import { Customers } from '@app/core/customer/customers';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
@@ -36,8 +37,8 @@ import {
   toForm,
   withoutPlace,
   withPlace,
-} from '@app/domain/customer/follow-up-form';
-import { checkerFields, purposeFor } from '@app/domain/customer/planned-follow-ups';
+} from '@app/domain/follow-up/follow-up-form';
+import { checkerFields, purposeFor } from '@app/domain/follow-up/planned-follow-ups';
 import { splitNames } from '@app/domain/files/stored-names';
 import { typedText } from '@app/domain/form/changes';
 import { randomId } from '@app/domain/text/random-id';
@@ -76,6 +77,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   private readonly customers = inject(Customers);
   private readonly dialogs = inject(Dialogs);
   private readonly pages = inject(PageOpener);
+  private readonly followUps = inject(FollowUps);
   private readonly records = inject(CustomerRecords);
   private readonly session = inject(Session);
   private readonly sysInfo = inject(SysInfo);
@@ -115,7 +117,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     if (!aggregate) throw goneText;
     return aggregate;
   });
-  private readonly checkers = new Latest(() => this.records.checkers());
+  private readonly checkers = new Latest(() => this.followUps.checkers());
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
   private readonly isJustDelivered = new Latest(() => this.customers.isJustDelivered(this.customerId()!));
   private delivery?: Promise<unknown>;

@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { pickCustomer } from '@app/components/customer/pick';
 import { FormPanel } from '@app/components/form/form-panel';
 import { PageHeader } from '@app/components/page/page-header';
-import { VisitPlans } from '@app/core/customer/visit-plans';
+import { FollowUps } from '@app/core/follow-up/follow-ups';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
@@ -13,7 +13,7 @@ import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
-import type { CustomerVisitPlan } from '@app/domain/customer/visit-plan';
+import type { CustomerVisitPlan } from '@app/domain/follow-up/customer-plan';
 import { missingFields, requiredMessage, type FormField } from '@app/domain/form/form-field';
 import { toOptions } from '@app/domain/select/options';
 import { derive } from '@app/domain/server/answer';
@@ -41,7 +41,6 @@ import { derive } from '@app/domain/server/answer';
 })
 export class CustomerCallbackAddPage implements OnInit {
   private readonly pages = inject(PageOpener);
-  private readonly plans = inject(VisitPlans);
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
@@ -61,7 +60,7 @@ export class CustomerCallbackAddPage implements OnInit {
     return { ...this.plan(), customerId: customer.object_id, visitorName: customer.object_name };
   });
 
-  private readonly newPlan = this.plans.newPlan();
+  private readonly newPlan = inject(FollowUps).newCustomerPlan();
 
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
   protected readonly fields: FormField<CustomerVisitPlan>[] = [

@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
-import { FollowUpView } from '@app/components/schedule/follow-up-view';
+import { FollowUpView } from '@app/components/follow-up/follow-up-view';
 import { CustomerRecords } from '@app/core/customer/customer-records';
-import { VisitPlans } from '@app/core/customer/visit-plans';
+import { FollowUps } from '@app/core/follow-up/follow-ups';
 import { whenChanged } from '@app/core/lists/changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { Work } from '@app/core/ui/work';
-import { visitFacts, type CustomerVisitPlan } from '@app/domain/customer/visit-plan';
+import { visitFacts, type CustomerVisitPlan } from '@app/domain/follow-up/customer-plan';
 
 /**
  * One planned visit: what is planned, or how it went, and what comes next. No page leads to the three pages of visit
@@ -28,7 +28,7 @@ import { visitFacts, type CustomerVisitPlan } from '@app/domain/customer/visit-p
 })
 export class CustomerCallbackDetailPage implements OnInit {
   private readonly pages = inject(PageOpener);
-  private readonly plans = inject(VisitPlans);
+  private readonly followUps = inject(FollowUps);
   private readonly records = inject(CustomerRecords);
   private readonly work = new Work();
   private readonly leave = injectLeave();
@@ -37,7 +37,7 @@ export class CustomerCallbackDetailPage implements OnInit {
 
   protected readonly shown = linkedSignal((): CustomerVisitPlan => this.back() ?? {});
   protected readonly facts = computed(() => visitFacts(this.shown()));
-  private readonly siblings = new Latest(() => this.plans.ofCustomer(this.shown().customerId!));
+  private readonly siblings = new Latest(() => this.followUps.ofCustomer(this.shown().customerId!));
   /** Another visit can be planned only when none is still open. */
   protected readonly showContinue = computed(() => {
     const plans = this.siblings.value() ?? [];

@@ -8,7 +8,7 @@ import { pickLocation } from '@app/components/map/pick';
 import { PlaceFinder } from '@app/components/map/place-finder';
 import { LightIcon } from '@app/components/page/light-icon';
 import { PageHeader } from '@app/components/page/page-header';
-import { VisitPlans } from '@app/core/customer/visit-plans';
+import { FollowUps } from '@app/core/follow-up/follow-ups';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { AvatarStorage } from '@app/core/server/avatar-storage';
@@ -19,7 +19,7 @@ import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import type { InterestedCustomer } from '@app/domain/customer/customer-aggregate';
-import type { CustomerVisitPlan } from '@app/domain/customer/visit-plan';
+import type { CustomerVisitPlan } from '@app/domain/follow-up/customer-plan';
 import { missingFields, requiredMessage, type FormField } from '@app/domain/form/form-field';
 import { today } from '@app/domain/time/days';
 
@@ -37,7 +37,7 @@ import { today } from '@app/domain/time/days';
 export class CustomerCallbackReportPage implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly pages = inject(PageOpener);
-  private readonly plans = inject(VisitPlans);
+  private readonly followUps = inject(FollowUps);
   private readonly session = inject(Session);
   private readonly storage = inject(AvatarStorage);
   private readonly toasts = inject(Toasts);
@@ -137,7 +137,7 @@ export class CustomerCallbackReportPage implements OnInit {
     if (!(await this.hasPhotos())) return;
     const saved = await this.work.run(async () => {
       const plan = { ...this.plan(), pics: this.pics().join(',') };
-      await this.plans.report(plan);
+      await this.followUps.report(plan);
       return plan;
     });
     if (!saved) return;

@@ -8,9 +8,10 @@ import { AnswerView } from '@app/components/page/answer-view';
 import { PageHeader } from '@app/components/page/page-header';
 import { RecordTitle } from '@app/components/page/record-title';
 import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
-import { CustomerClueBackItemComponent } from '@app/components/schedule/customer-clue-back-item';
+import { CustomerClueBackItemComponent } from '@app/components/follow-up/customer-clue-back-item';
 import { FactGrid } from '@app/components/text/fact-grid';
 import { CustomerRecords } from '@app/core/customer/customer-records';
+import { FollowUps } from '@app/core/follow-up/follow-ups';
 import { Leads } from '@app/core/lead/leads';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
@@ -19,7 +20,7 @@ import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { leadFacts, usageFacts, vehicleFacts } from '@app/domain/lead/lead-facts';
-import { mayPlan, type LeadFollowUp } from '@app/domain/lead/lead-follow-up';
+import { mayPlan, type ClueBack } from '@app/domain/follow-up/lead-follow-up';
 import { findRow } from '@app/domain/server/records';
 
 const noData = '暂无符合条件的数据';
@@ -47,6 +48,7 @@ const noData = '暂无符合条件的数据';
 })
 export class CustomerClueDetailPage implements OnInit {
   private readonly dialogs = inject(Dialogs);
+  private readonly followUps = inject(FollowUps);
   private readonly leads = inject(Leads);
   private readonly pages = inject(PageOpener);
   private readonly records = inject(CustomerRecords);
@@ -66,7 +68,7 @@ export class CustomerClueDetailPage implements OnInit {
   });
   private customerId?: string | null;
   protected readonly customer = new Latest(() => this.records.overview(this.customerId!));
-  protected readonly clueBacks = new Latest(() => this.leads.followUps(this.visitorNo()));
+  protected readonly clueBacks = new Latest(() => this.followUps.ofLead(this.visitorNo()));
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
 
   protected readonly tabItems = [
@@ -171,7 +173,7 @@ export class CustomerClueDetailPage implements OnInit {
     await this.leave({ fallback: 'CustomerClueListPage' });
   }
 
-  protected goClueBackDetail(clueBack: LeadFollowUp): Promise<void> {
+  protected goClueBackDetail(clueBack: ClueBack): Promise<void> {
     return this.pages.push('CustomerClueBackDetailPage', { clueBack });
   }
 

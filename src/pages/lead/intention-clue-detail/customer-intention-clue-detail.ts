@@ -10,6 +10,7 @@ import { FormPanel } from '@app/components/form/form-panel';
 import { PageHeader } from '@app/components/page/page-header';
 import { pickColour, pickVehicleModel } from '@app/components/vehicle/pick';
 import { CustomerRecords } from '@app/core/customer/customer-records';
+import { FollowUps } from '@app/core/follow-up/follow-ups';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
@@ -53,6 +54,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly pages = inject(PageOpener);
   private readonly popedoms = inject(Popedoms);
+  private readonly followUps = inject(FollowUps);
   private readonly records = inject(CustomerRecords);
   private readonly sysInfo = inject(SysInfo);
   private readonly toasts = inject(Toasts);
@@ -91,7 +93,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   private readonly latestBaseData = new Latest(() => this.sysInfo.getCustomerBaseData());
   private readonly lists = computed(() => this.latestBaseData.value() ?? this.baseData() ?? {});
   protected readonly fields = computed(() => leadFields(this.lists(), this.isReadonly()));
-  private readonly checkers = new Latest(() => this.records.checkers());
+  private readonly checkers = new Latest(() => this.followUps.checkers());
   /**
    * The ids of a new lead and its plan. They stay the same when a save is repeated, so that nothing is created twice.
    */

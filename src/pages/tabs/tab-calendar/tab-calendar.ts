@@ -6,11 +6,12 @@ import { listOutline } from 'ionicons/icons';
 import { PageHeader } from '@app/components/page/page-header';
 import { CalendarComponent } from '@app/components/schedule/calendar';
 import { AnswerView } from '@app/components/page/answer-view';
-import { FeedbackItemComponent } from '@app/components/schedule/feedback-item';
+import { FeedbackItemComponent } from '@app/components/follow-up/feedback-item';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Schedules } from '@app/core/schedule/schedules';
 import { Latest } from '@app/core/server/latest';
-import { openOn, type ScheduleEntry } from '@app/domain/schedule/schedule';
+import type { ScheduleEntry } from '@app/domain/follow-up/schedule-entry';
+import { openOn } from '@app/domain/schedule/schedule';
 import { today } from '@app/domain/time/days';
 
 /** The user's open follow-ups: how many on each day, and those of the chosen one. */

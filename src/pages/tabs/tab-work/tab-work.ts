@@ -12,7 +12,7 @@ import { AutoAvatarComponent } from '@app/components/staff/auto-avatar';
 import { DateFormatPipe } from '@app/components/text/pipes';
 import { ProgressGauge, type GaugeTexts } from '@app/components/chart/progress-gauge';
 import { AnswerView } from '@app/components/page/answer-view';
-import { FeedbackItemComponent } from '@app/components/schedule/feedback-item';
+import { FeedbackItemComponent } from '@app/components/follow-up/feedback-item';
 import { Approvals } from '@app/core/approval/approvals';
 import type { DashboardApp, DashboardNotice } from '@app/core/config/dashboard-defaults';
 import { SettingKeys } from '@app/core/config/setting-keys';

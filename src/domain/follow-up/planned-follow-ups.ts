@@ -1,5 +1,10 @@
 import { today } from '../time/days';
-import type { Change, CustomerAggregate, FollowUpRecord, IntentionClue } from './customer-aggregate';
+import type {
+  Change,
+  CustomerAggregate,
+  FollowUpRecord,
+  IntentionClue,
+} from '../customer/customer-aggregate';
 
 /** A colleague who may check follow-ups. */
 export interface CheckerUser {
@@ -48,7 +53,16 @@ export function checkerFields(users: readonly CheckerUser[]): Pick<FollowUpRecor
   };
 }
 
-/** The day of a customer's next follow-up, as a form plans it. */
+/** A follow-up that a form plans for a customer. */
+export interface NewPlan {
+  customerId?: string | null;
+  planBackTime?: string | null;
+  backPurpose?: string | null;
+  backWay?: string | null;
+  remark?: string | null;
+}
+
+/** The day of a customer's next follow-up, as a form for the customer plans it. */
 export interface Plan {
   customerId: string;
   day: string;

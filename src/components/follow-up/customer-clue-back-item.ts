@@ -1,10 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import {
-  backerName,
-  toScheduleEntry,
-  type ClueBack,
-  type ScheduleEntry,
-} from '@app/domain/schedule/schedule';
+import type { ClueBack } from '@app/domain/follow-up/lead-follow-up';
+import { backerName, toScheduleEntry, type ScheduleEntry } from '@app/domain/follow-up/schedule-entry';
 import { dayOf } from '@app/domain/time/days';
 import { levelText } from '@app/domain/customer/intent-level';
 import { LevelMark } from '../customer/level-mark';

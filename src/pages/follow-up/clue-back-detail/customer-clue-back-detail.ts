@@ -1,13 +1,14 @@
 import { Component, computed, inject, input, linkedSignal, type OnInit } from '@angular/core';
 import { AnswerView } from '@app/components/page/answer-view';
-import { FollowUpView } from '@app/components/schedule/follow-up-view';
+import { FollowUpView } from '@app/components/follow-up/follow-up-view';
+import { FollowUps } from '@app/core/follow-up/follow-ups';
 import { Leads } from '@app/core/lead/leads';
 import { whenChanged } from '@app/core/lists/changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { Work } from '@app/core/ui/work';
 import { followUpFacts } from '@app/domain/lead/lead-facts';
-import { mayContinue, type LeadFollowUp } from '@app/domain/lead/lead-follow-up';
+import { mayContinue, type ClueBack } from '@app/domain/follow-up/lead-follow-up';
 import { findRow } from '@app/domain/server/records';
 
 /** One follow-up of a lead: what is planned, or how it went, and what comes next. */
@@ -28,21 +29,22 @@ import { findRow } from '@app/domain/server/records';
   `,
 })
 export class CustomerClueBackDetailPage implements OnInit {
+  private readonly followUps = inject(FollowUps);
   private readonly leads = inject(Leads);
   private readonly pages = inject(PageOpener);
   private readonly work = new Work();
   private readonly leave = injectLeave();
 
-  readonly clueBack = input<LeadFollowUp>();
+  readonly clueBack = input<ClueBack>();
 
-  protected readonly shown = linkedSignal((): LeadFollowUp => this.clueBack() ?? {});
+  protected readonly shown = linkedSignal((): ClueBack => this.clueBack() ?? {});
   protected readonly facts = computed(() => followUpFacts(this.shown()));
   /** The lead with all of its follow-ups. The present state of the shown follow-up is taken from these. */
   protected readonly lead = new Latest(async () => {
     const { visitorNo, backId } = this.shown();
     const [clue, followUps] = await Promise.all([
       this.leads.get(visitorNo!),
-      this.leads.followUps(visitorNo!),
+      this.followUps.ofLead(visitorNo!),
     ]);
     const stored = findRow(followUps, 'backId', backId);
     if (stored) this.shown.set(stored);

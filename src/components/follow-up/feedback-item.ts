@@ -1,6 +1,6 @@
 import { Component, DestroyRef, inject, input, output } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import type { ScheduleEntry } from '@app/domain/schedule/schedule';
+import type { ScheduleEntry } from '@app/domain/follow-up/schedule-entry';
 import { CallButton } from '../customer/call-button';
 
 /** A planned follow-up. A tap on the name opens its form, and the call button also dials the customer's number. */

@@ -1,4 +1,4 @@
-import type { FollowUpRecord } from './customer-aggregate';
+import type { FollowUpRecord } from '../customer/customer-aggregate';
 import { changeOfFollowUp, followUpToChange, openPlanOf, toForm, withPlace } from './follow-up-form';
 
 const open = (back_id: string): FollowUpRecord => ({ back_id, back_status: '待跟进' });

@@ -1,6 +1,6 @@
 import { Component, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import type { CheckerUser } from '@app/domain/customer/planned-follow-ups';
+import type { CheckerUser } from '@app/domain/follow-up/planned-follow-ups';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { PickerFrame } from '../picker/picker-frame';
 import { AutoAvatarComponent } from '../staff/auto-avatar';

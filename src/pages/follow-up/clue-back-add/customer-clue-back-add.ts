@@ -5,6 +5,7 @@ import { pickCustomer } from '@app/components/customer/pick';
 import { FormPanel } from '@app/components/form/form-panel';
 import { pickLead } from '@app/components/lead/pick';
 import { PageHeader } from '@app/components/page/page-header';
+import { FollowUps } from '@app/core/follow-up/follow-ups';
 import { Leads } from '@app/core/lead/leads';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
@@ -16,7 +17,7 @@ import { Work } from '@app/core/ui/work';
 import type { IntentionClue } from '@app/domain/customer/customer-aggregate';
 import { missingFields, requiredMessage, type FormField } from '@app/domain/form/form-field';
 import type { LeadRecord } from '@app/domain/lead/lead-record';
-import type { NewPlan } from '@app/domain/schedule/schedule';
+import type { NewPlan } from '@app/domain/follow-up/planned-follow-ups';
 import { toOptions } from '@app/domain/select/options';
 import { derive } from '@app/domain/server/answer';
 
@@ -93,7 +94,7 @@ export class CustomerClueBackAddPage implements OnInit {
   protected readonly edited = new EditedRecord<NewPlan>(() => ({}));
   protected readonly back = this.edited.value;
 
-  private readonly newPlan = this.leads.newPlan();
+  private readonly newPlan = inject(FollowUps).newLeadPlan();
 
   /** The lead that `chosen` loads. */
   private chosenNo = '';

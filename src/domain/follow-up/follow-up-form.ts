@@ -8,7 +8,7 @@ import {
   type CustomerAggregate,
   type CustomerChange,
   type FollowUpRecord,
-} from './customer-aggregate';
+} from '../customer/customer-aggregate';
 import { isPending, purposeOf } from './planned-follow-ups';
 
 /** Of several open plans the one that was tapped, if it is still open, else the last. */

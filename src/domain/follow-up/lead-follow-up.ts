@@ -1,16 +1,22 @@
-import type { ClueBack, NewPlan } from '../schedule/schedule';
-import type { LeadRecord } from './lead-record';
+import type { LeadRecord } from '../lead/lead-record';
+import type { NewPlan } from './planned-follow-ups';
 
-/** A follow-up of one lead, planned or done. */
-export interface LeadFollowUp extends ClueBack {
+/** A follow-up of one lead, planned or done. The server has other names for its columns than in the schedule. */
+export interface ClueBack {
   backId?: string | null;
   visitorNo?: string | null;
+  visitorName?: string | null;
   visitorPhone?: string | null;
   visitorMobile?: string | null;
   visitorAddress?: string | null;
   backPurpose?: string | null;
   backWay?: string | null;
   remark?: string | null;
+  planBackTime?: string | null;
+  realBackTime?: string | null;
+  backIntentLevel?: string | null;
+  backVisitorLevel?: string | null;
+  backer?: string | null;
   /** The lead's levels at the time when the follow-up was planned. */
   beforeBackIntentLevel?: string | null;
   beforeBackVisitorLevel?: string | null;
@@ -43,11 +49,11 @@ export function planRequest({ visitorNo, lead, ...plan }: LeadPlan) {
 }
 
 /** A lead has one open plan at a time, which must be done before the next one is made. */
-export function mayPlan(followUps: readonly LeadFollowUp[]): boolean {
+export function mayPlan(followUps: readonly ClueBack[]): boolean {
   return followUps.every(({ realBackTime }) => !!realBackTime);
 }
 
 /** Whether to offer a further follow-up: the last one is done, and the lead is still open. */
-export function mayContinue(lead: LeadRecord, followUps: readonly LeadFollowUp[]): boolean {
+export function mayContinue(lead: LeadRecord, followUps: readonly ClueBack[]): boolean {
   return followUps.length > 0 && mayPlan(followUps) && !Number(lead.visitResult);
 }
