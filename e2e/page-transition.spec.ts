@@ -55,6 +55,9 @@ test('a swipe from the edge goes back, unless it is given up', async ({ phone, p
   await expect(phone.title('我的')).toBeHidden();
   await expect(phone.title('系统设置')).toBeVisible();
   await swipe([30, 100, 200, 300]);
+  // The page that is still leaving doesn't count any more.
+  await phone.pressBack();
+  await phone.sees('再按一次退出应用');
   await expect(phone.title('系统设置')).toBeHidden();
   await expect(phone.title('我的')).toBeVisible();
 });

@@ -63,7 +63,9 @@ export class BackKey {
   }
 
   private guardsIn(scope: HTMLElement): Guard[] {
-    return this.guards.filter(({ element, holds }) => scope.contains(element) && isShown(element) && holds());
+    return this.guards.filter(
+      ({ element, holds }) => scope.contains(element) && isShown(element) && attempt(holds),
+    );
   }
 
   /** Handles the phone's back key. If a page is still closing, the press counts for the page beneath it. */
@@ -88,7 +90,7 @@ export class BackKey {
     // Waits until an opening page is in place. Otherwise the page beneath it would be closed instead.
     await stillness();
     // Draws what the last tap has opened, such as a list over a map, so that this press can close it.
-    this.app.tick();
+    attempt(() => this.app.tick());
     await move(async () => {
       const overlay = shownOverlays().at(-1);
       const scope: HTMLElement = overlay ?? document.body;
@@ -109,10 +111,23 @@ export class BackKey {
   }
 }
 
+/** Runs what can fail on a page that can't be drawn. The user must be able to leave such a page, too. */
+function attempt<Result>(task: () => Result): Result | undefined {
+  try {
+    return task();
+  } catch (failure) {
+    console.error(failure);
+    return undefined;
+  }
+}
+
 /** Goes back one page, on the outermost stack first, since its pages lie over the stacks within. */
 async function popStack(scope: HTMLElement): Promise<boolean> {
   for (const stack of scope.querySelectorAll('ion-nav')) {
-    if (isShown(stack) && (await stack.canGoBack())) return stack.pop();
+    if (!isShown(stack) || !(await stack.canGoBack())) continue;
+    // Removes nothing, but waits until a page that the user has just swiped away is gone.
+    await stack.removeIndex(0, 0);
+    if (await stack.canGoBack()) return stack.pop();
   }
   return false;
 }
