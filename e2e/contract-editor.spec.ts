@@ -308,6 +308,46 @@ test('a contract in hand comes back after the phone has ended the application', 
   await expect(page.getByRole('textbox', { name: '联系人' })).not.toHaveValue('赵立');
 });
 
+test('a new contract comes back after the phone has ended the application during its save', async ({
+  phone,
+  page,
+  north,
+}) => {
+  const { tables } = north.company;
+  const before = [...tables.vehicle_sale_contracts];
+  const saved = () => tables.vehicle_sale_contracts.filter((row) => !before.includes(row));
+  const contact = page.getByRole('textbox', { name: '联系人' });
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-detail');
+  await page.getByRole('button', { name: '线索客户' }).click();
+  await pickRow(phone, '济宁志强商贸有限公司');
+  await expect(page.getByRole('button', { name: '签约客户' })).toContainText('济宁志强商贸有限公司');
+  await fillContract(phone);
+  await contact.fill('赵立');
+  const save = `**${SaveContract}*`;
+  await page.route(save, () => undefined);
+  const request = page.waitForRequest(save);
+  await phone.tap('保存');
+  await request;
+  await page.reload();
+  await page.unroute(save);
+  await expect(contact).toHaveValue('赵立');
+  await expect.poll(() => keptCopy(page)).toBeTruthy();
+  const copy = await keptCopy(page);
+
+  await contact.fill('赵立新');
+  await phone.tap('保存');
+  await phone.sees('保存成功');
+  expect(saved()).toMatchObject([{ linkman: '赵立新' }]);
+  await expect.poll(() => keptCopy(page)).toBeNull();
+
+  // It was stored as the copy has it, so the next contract begins empty.
+  await page.evaluate((copy) => localStorage.setItem('Secret:contractData:open', copy!), copy);
+  await page.reload();
+  await phone.sees('上次的合同已保存');
+  await expect(contact).toHaveValue('');
+});
+
 test('a stored contract is kept on the phone only after a change', async ({ phone, page, north }) => {
   const contract = contractOf(north);
   contract['file_urls'] = `${String(contract['file_urls'])};`;

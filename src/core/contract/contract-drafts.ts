@@ -37,13 +37,17 @@ export class ContractDrafts {
 
   /**
    * An "open" draft comes back only to a contract with the same `origin`, a "kept" one only to a contract without an
-   * origin.
+   * origin. One that `isDone` doesn't come back.
    */
-  async take(contractNo: unknown, origin: string): Promise<ContractDraft | undefined> {
+  async take(
+    contractNo: unknown,
+    origin: string,
+    isDone: (draft: ContractDraft) => Promise<boolean>,
+  ): Promise<ContractDraft | undefined> {
     const isSame = ({ values }: KeptDraft) => values.contractInfo.contract_no === contractNo;
     const isBegunHere = (draft: KeptDraft) => isSame(draft) && draft.origin === origin;
-    const open = await this.drafts.take(places.open, isBegunHere);
-    return open || origin ? open : this.drafts.take(places.kept, isSame);
+    const open = await this.drafts.take(places.open, isBegunHere, isDone);
+    return open || origin ? open : this.drafts.take(places.kept, isSame, isDone);
   }
 
   owner(): string {

@@ -77,6 +77,13 @@ export class Contracts {
     return contract.vehicle_sale_contracts?.length ? contract : undefined;
   }
 
+  /** The contract that was made last with a customer, of those that the user may see. */
+  async newest(customerName: string): Promise<ContractReply | undefined> {
+    const question = { keyword: customerName, orderBy: 'createTime DESC', isFilter: true };
+    const { rows } = await this.list({ ...question, filter: { isAll: true } }, 1);
+    return rows[0] && this.get(rows[0].contractNo);
+  }
+
   /** Gives the contract as stored. */
   async save(document: SaleContractDocument): Promise<ContractReply> {
     const jsonData = JSON.stringify(document);

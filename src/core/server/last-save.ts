@@ -29,6 +29,11 @@ export class LastSave<Request, Reply> {
 
   constructor(private readonly send: (request: Request) => Promise<Reply>) {}
 
+  /** After a restart of the application: an earlier save sent this request, and its answer is unknown. */
+  goOnAfter(request: Request): void {
+    this.unanswered ??= request;
+  }
+
   /**
    * `build` makes the request from the form's current values. If an earlier request turns out to be stored, and the
    * form has changed since, `takeOver` gets the stored record before the next request is built.

@@ -41,17 +41,29 @@ export class Drafts {
     await Promise.all(inHand.map((place) => this.forget(place)));
   }
 
-  /** Gives the draft and deletes it, if `fits` gives true. Otherwise it stays for its own form. */
+  /**
+   * Gives the draft and deletes it, if `fits` gives true. Otherwise it stays for its own form. If `isDone` finds out that
+   * the server has stored it after all, it is only deleted.
+   */
   async take<Draft extends object>(
     place: DraftPlace,
     fits: (draft: Draft) => boolean,
+    isDone: (draft: Draft) => Promise<boolean>,
   ): Promise<Draft | undefined> {
     const text = await this.secrets.get(place).catch(() => null);
-    const draft = text ? (JSON.parse(text) as Draft & Kept) : undefined;
-    const isOutdated = !!draft && Date.now() - draft.keptAt > longest;
-    const isTaken = draft?.owner === this.owner() && fits(draft);
-    if (isOutdated || isTaken) await this.forget(place);
-    return isTaken && !isOutdated ? draft : undefined;
+    if (!text) return undefined;
+    try {
+      const draft = JSON.parse(text) as Draft & Kept;
+      const isOutdated = Date.now() - draft.keptAt > longest;
+      const isMeant = draft.owner === this.owner() && fits(draft);
+      const isWanted = isMeant && !isOutdated && !(await isDone(draft));
+      if (isOutdated || isMeant) await this.forget(place);
+      return isWanted ? draft : undefined;
+    } catch {
+      // Another version of the application may have kept it in another form.
+      await this.forget(place);
+      return undefined;
+    }
   }
 
   /** Names the company and the user. Unlike the session's `owner`, this stays the same after a restart. */

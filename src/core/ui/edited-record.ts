@@ -1,7 +1,7 @@
 import { computed, linkedSignal, type WritableSignal } from '@angular/core';
 import { changesBetween } from '@app/domain/form/changes';
 import { mayBeStored } from '../server/last-save';
-import type { FormPart } from './keep-in-hand';
+import type { FormParts } from './keep-in-hand';
 
 /**
  * The record of a form, which knows what the user has changed. Saving applies his changes to the record as the server
@@ -16,7 +16,7 @@ export class EditedRecord<Row extends object> {
   /** The record as the form shows it. */
   readonly value: WritableSignal<Row>;
   /** Everything that `keepInHand` needs to restore the form. */
-  readonly parts: readonly FormPart[];
+  readonly parts: FormParts;
 
   readonly isChanged = computed(
     () => !!this.sent() || Object.keys(changesBetween(this.given(), this.value())).length > 0,
@@ -35,7 +35,7 @@ export class EditedRecord<Row extends object> {
     this.value = linkedSignal(first);
     this.additions = linkedSignal({ source: first, computation: () => ({}) });
     this.sent = linkedSignal({ source: first, computation: () => undefined });
-    this.parts = [this.given, this.value, this.sent];
+    this.parts = { given: this.given, value: this.value, sent: this.sent };
   }
 
   change(changes: Partial<Row>): void {

@@ -8,22 +8,28 @@ export interface FormPart {
   set(value: never): void;
 }
 
+/** By the names that a kept copy has for them. Another version of the application may have more parts, or fewer. */
+export type FormParts = Readonly<Record<string, FormPart>>;
+
+type Ids = Readonly<Record<string, string | null | undefined>>;
+
 interface Copy {
-  of: unknown;
-  parts: never[];
+  of: Ids;
+  parts: Readonly<Record<string, never>>;
 }
 
 /**
  * Keeps what the user has typed into a form for something new when the phone puts the application away. Phones may end
- * it then, some as soon as the camera opens. The next form `of` the same record gets everything back. The copy is
- * deleted when the user leaves the page, with or without a save. To be called while the page is made. `isDone`
- * gets the parts of a copy, and tells whether the server has stored them after all.
+ * it then, some as soon as the camera opens. The next form for the same records gets everything back: `of` gives their
+ * ids, and an id that the next form doesn't know yet is ignored. The copy is deleted when the user leaves the page, with
+ * or without a save. To be called while the page is made. `isDone` gets the parts of a copy, and tells whether the
+ * server has stored them after all.
  */
 export function keepInHand(
   place: DraftPlace,
-  of: () => unknown,
+  of: () => Ids | undefined,
   isChanged: () => boolean,
-  parts: readonly FormPart[],
+  parts: FormParts,
   isDone: (parts: never) => Promise<boolean>,
 ): void {
   const drafts = inject(Drafts);
@@ -34,7 +40,8 @@ export function keepInHand(
   const keep = () => {
     if (!of() || !isChanged()) return;
     hasCopy = true;
-    const copy = { of: of(), parts: parts.map((part) => part()) };
+    const values = Object.entries(parts).map(([name, part]) => [name, part()]);
+    const copy = { of: of(), parts: Object.fromEntries(values) };
     drafts.keep(place, copy, owner).catch(() => undefined);
   };
   const follow = () => document.hidden && keep();
@@ -46,10 +53,12 @@ export function keepInHand(
   });
 
   afterNextRender(async () => {
-    const copy = of() ? await drafts.take<Copy>(place, (draft) => draft.of === of()) : undefined;
-    if (!copy || (await isDone(copy.parts as never))) return;
-    // Undefined values have become null in the stored copy.
-    parts.forEach((part, index) => part.set(copy.parts[index] ?? (undefined as never)));
+    const ids = of();
+    if (!ids) return;
+    const isSame = (copy: Copy) => Object.entries(ids).every(([name, id]) => !id || id === copy.of[name]);
+    const copy = await drafts.take<Copy>(place, isSame, ({ parts }) => isDone(parts as never));
+    if (!copy) return;
+    for (const [name, part] of Object.entries(parts)) if (name in copy.parts) part.set(copy.parts[name]);
     toasts.show('已恢复上次未保存的内容');
     keep();
   });

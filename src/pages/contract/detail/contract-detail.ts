@@ -215,7 +215,7 @@ export class ContractDetailPage implements OnInit {
     const station = this.unit.defaultStation();
     const [customer, clue, quotation] = [this.customer(), this.clue(), this.formValues()];
     const customerId = customer?.object_id || customer?.objectId;
-    this.keeping.origin = String(customerId || quotation?.quotationInfo.quotationId || '');
+    this.keeping.begunFor = String(customerId || quotation?.quotationInfo.quotationId || '');
     this.editor.begin();
     if (!(await this.keeping.restore())) {
       if (customerId) await this.sources.takeCustomer(customerId, clue?.visitor_no || clue?.visitorNo);

@@ -131,7 +131,7 @@ export class ContractEditor {
   );
   /** The contract as the server last sent it; empty for a new one. */
   readonly stored = signal(emptyContract);
-  /** What a save has sent that got no answer: the server may have stored it. */
+  /** What a save has sent that got no answer, or none yet: the server may have stored it. */
   unanswered?: ContractFormValues;
   private readonly catalogues = new Map<ChargeCatalogue, CatalogueEntry[]>();
   /** By `group_id`. */
@@ -242,6 +242,7 @@ export class ContractEditor {
   /** Puts a draft back into the form. Tells whether the contract can still be changed that way. */
   restore({ values, before, unanswered }: ContractDraft): boolean {
     if (this.type() === 'alter') return !!before && this.goOn(this.stored(), before, values, unanswered);
+    this.unanswered = unanswered;
     this.fill({ ...emptyContract, ...values });
     return true;
   }
@@ -368,7 +369,10 @@ export class ContractEditor {
 
   /** What a save sends. `change` isn't made in the form: it counts only once the server has accepted it. */
   buildRequest(change: ContractChange): ContractRequest {
-    const values = this.withFiles(this.calculate(change(this.values())));
+    return this.requestOf(this.withFiles(this.calculate(change(this.values()))));
+  }
+
+  requestOf(values: ContractFormValues): ContractRequest {
     return { values, document: buildContractData(values, this.type() === 'add' ? 'add' : 'alter') };
   }
 }

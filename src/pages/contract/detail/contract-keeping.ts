@@ -1,22 +1,29 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
-import { ContractDrafts, type DraftPlace } from '@app/core/contract/contract-drafts';
+import { ContractDrafts, type ContractDraft, type DraftPlace } from '@app/core/contract/contract-drafts';
+import { Contracts } from '@app/core/contract/contracts';
 import { Toasts } from '@app/core/ui/toasts';
-import { emptyContract, type ContractFormValues } from '@app/domain/contract/contract-by-group';
+import { Work } from '@app/core/ui/work';
+import { emptyContract, placeOfGroup, type ContractFormValues } from '@app/domain/contract/contract-by-group';
 import { splitNames } from '@app/domain/files/stored-names';
 import { typedText } from '@app/domain/form/changes';
-import { ContractEditor } from './contract-editor';
+import { ContractEditor, type ContractChange } from './contract-editor';
+
+const storedText = '上次的合同已保存';
 
 /** Keeps what was typed into an unfinished contract, and brings it back when the contract is opened again. */
 @Injectable()
 export class ContractKeeping {
+  private readonly contracts = inject(Contracts);
   private readonly drafts = inject(ContractDrafts);
   private readonly editor = inject(ContractEditor);
   private readonly toasts = inject(Toasts);
+  private readonly work = inject(Work);
   private readonly owner = this.drafts.owner();
 
   /** The customer or the quotation that a new contract was begun for. */
-  origin = '';
-  isSending = false;
+  begunFor = '';
+  /** While a save is under way: what it changes in the form once the server has accepted it. */
+  private sent?: ContractChange;
   private hasCopy = false;
   /**
    * A new contract as it was before the user typed anything; unset while it is still being filled in from other
@@ -49,15 +56,34 @@ export class ContractKeeping {
   }
 
   private values(): ContractFormValues {
-    return this.editor.withFiles(this.editor.values());
+    const values = this.editor.values();
+    return this.editor.withFiles(this.sent?.(values) ?? values);
+  }
+
+  private get origin(): string {
+    return this.editor.type() === 'add' ? this.begunFor : '';
+  }
+
+  get isSending(): boolean {
+    return !!this.sent;
   }
 
   private keepCopy(): void {
     const isBegun = this.editor.type() !== 'check' && !!this.editor.info().contract_no;
     if (!isBegun || this.isSending || this.isGivenUp) return;
-    if (!this.isChanged()) return;
+    if (this.isChanged()) void this.keepOpen();
+    else this.forgetCopy();
+  }
+
+  /** Also to be called before each request of a save, since the phone may end the application before the answer. */
+  async keepOpen(): Promise<void> {
     this.hasCopy = true;
-    this.keep('open').catch(() => undefined);
+    await this.keep('open').catch(() => undefined);
+  }
+
+  private forgetCopy(): void {
+    if (this.hasCopy) this.drafts.forget('open').catch(() => undefined);
+    this.hasCopy = false;
   }
 
   /** The contract as a text to compare, without what nobody types: its station, its status and the models. */
@@ -81,7 +107,8 @@ export class ContractKeeping {
 
   /** Puts a draft of this contract back into the form. Tells whether there was one. */
   async restore(): Promise<boolean> {
-    const draft = await this.drafts.take(this.editor.info().contract_no, this.origin);
+    const isStored = (draft: ContractDraft) => this.isStored(draft);
+    const draft = await this.drafts.take(this.editor.info().contract_no, this.origin, isStored);
     if (!draft) return false;
     const [before, now] = [draft.before, this.editor.stored()].map((contract) => contract?.contractInfo);
     const isOutdated = before?.modify_time !== now?.modify_time;
@@ -89,33 +116,44 @@ export class ContractKeeping {
       this.toasts.show('合同已更新，草稿已失效');
       return false;
     }
-    this.toasts.show(
-      isOutdated ? '合同已更新，已恢复上次未保存的内容，请核对后再保存' : '已恢复上次未保存的内容',
-    );
     this.untouched = emptyContract;
+    const restoredText = isOutdated
+      ? '合同已更新，已恢复上次未保存的内容，请核对后再保存'
+      : '已恢复上次未保存的内容';
+    this.toasts.show(this.isChanged() ? restoredText : storedText);
     this.keepCopy();
     return true;
+  }
+
+  /**
+   * Whether a save without an answer has stored the draft of a new contract. If it came back, the next contract would
+   * replace it.
+   */
+  private async isStored({ values, unanswered }: ContractDraft): Promise<boolean> {
+    if (this.editor.type() !== 'add' || !unanswered) return false;
+    if (this.textOf(values) !== this.textOf(unanswered)) return false;
+    const customer = String(unanswered.contractInfo.customer_name);
+    const answer = await this.work.ask(() => this.contracts.newest(customer).catch(() => undefined));
+    const groups = answer?.result?.vehicle_sale_contract_detail_groups ?? [];
+    const isStored = groups.some(({ group_id }) => placeOfGroup(unanswered, group_id) >= 0);
+    if (isStored) this.toasts.show(storedText);
+    return isStored;
   }
 
   /** The user has been asked, and has either saved a draft himself or doesn't want one. */
   giveUp(): void {
     this.isGivenUp = true;
-    if (this.hasCopy) this.drafts.forget('open').catch(() => undefined);
+    this.forgetCopy();
   }
 
-  /**
-   * The draft is deleted before the save: if it came back later, it could overwrite what others have changed in the
-   * stored contract.
-   */
-  async whileSent(send: () => Promise<void>): Promise<void> {
-    this.isSending = true;
-    await this.drafts.forget('open').catch(() => undefined);
+  async whileSent(change: ContractChange, send: () => Promise<void>): Promise<void> {
+    this.sent = change;
     try {
       await send();
-      this.origin = '';
+      this.forgetCopy();
     } finally {
-      this.isSending = false;
-      if (document.hidden) this.keepCopy();
+      this.sent = undefined;
+      this.keepCopy();
     }
   }
 }

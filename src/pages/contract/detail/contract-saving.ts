@@ -31,12 +31,15 @@ export class ContractSaving {
   private readonly work = inject(Work);
 
   private isUnderWay = false;
-  private readonly lastSave = new LastSave(({ document, values }: ContractRequest) =>
-    this.contracts.save(document).catch((failure) => {
-      if (mayBeStored(failure)) this.editor.unanswered ??= values;
+  private readonly lastSave = new LastSave(async ({ document, values }: ContractRequest) => {
+    const { unanswered } = this.editor;
+    this.editor.unanswered ??= values;
+    await this.keeping.keepOpen();
+    return this.contracts.save(document).catch((failure) => {
+      if (!mayBeStored(failure)) this.editor.unanswered = unanswered;
       throw failure;
-    }),
-  );
+    });
+  });
 
   /** `change` is sent with the save, and made in the form only once the server has accepted it. */
   async save(change: ContractChange = (values) => values): Promise<boolean> {
@@ -104,7 +107,10 @@ export class ContractSaving {
       const fault = await this.findFault(change);
       if (fault) throw fault.message;
     };
-    await this.keeping.whileSent(async () => {
+    const { unanswered } = this.editor;
+    if (unanswered && this.editor.type() === 'add')
+      this.lastSave.goOnAfter(this.editor.requestOf(unanswered));
+    await this.keeping.whileSent(change, async () => {
       const saved = this.lastSave.save(build, takeOver);
       this.editor.show(await saved.catch((failure) => this.meetColleague(failure)));
     });

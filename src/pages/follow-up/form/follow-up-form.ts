@@ -55,16 +55,17 @@ interface FollowedCustomer {
   back_id?: string | null;
 }
 
-/** The parts of a follow-up that was kept: its ids, the plan that it completes, its record, and its photos. */
-type KeptParts = readonly [
-  ids: { followUp: string },
-  plan: Partial<FollowUpRecord> | null,
-  given: FollowUpRecord,
-  value: FollowUpRecord,
-  sent: FollowUpRecord | null,
-  isChoosing: boolean,
-  added: readonly { storedName?: string }[],
-];
+/** What is looked at in a follow-up that was kept. */
+interface KeptParts {
+  ids: { followUp: string };
+  /** The planned follow-up that it completes. */
+  plan?: Partial<FollowUpRecord>;
+  value: FollowUpRecord;
+  sent?: FollowUpRecord;
+  isChoosing: boolean;
+  /** Its photos. */
+  added: readonly { storedName?: string }[];
+}
 
 /** Records a follow-up, which completes the planned one if there is one, or shows and changes a follow-up. */
 @Component({
@@ -145,10 +146,13 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   constructor() {
     const isChanged = () => this.edited.isChanged() || this.imgConfig.isChanged();
     guardChanges(isChanged, { isStored: () => this.mode() === 'alter' });
-    const newFor = () => (this.type() === 'add' ? this.customerId() : undefined);
+    const newFor = () => {
+      const customer = this.customerId();
+      return this.type() === 'add' && customer ? { customer, plan: this.customer()?.back_id } : undefined;
+    };
     // The ids come first, because restoring them resets the other parts.
     const { isChoosing, added } = this.imgConfig;
-    const parts = [this.newIds, this.stored, ...this.edited.parts, isChoosing, added];
+    const parts = { ids: this.newIds, plan: this.stored, ...this.edited.parts, isChoosing, added };
     keepInHand('followUp:open', newFor, isChanged, parts, (parts: KeptParts) => this.isStored(parts));
   }
 
@@ -156,11 +160,11 @@ export class CustomerDynamicFollowEditPage implements OnInit {
    * Whether a save without an answer has stored the follow-up that was in hand. If it came back, the next visit would be
    * written over it.
    */
-  private async isStored([ids, plan, , value, sent, isChoosing, added]: KeptParts): Promise<boolean> {
+  private async isStored({ ids, plan, value, sent, isChoosing, added }: KeptParts): Promise<boolean> {
     if (!sent || isChoosing || typedText(sent) !== typedText(value)) return false;
     await this.work.ended();
     const followUps = this.aggregate.value()?.presell_visitors_back ?? [];
-    const stored = followUpToChange(followUps, ids.followUp, plan ?? undefined, sent);
+    const stored = followUpToChange(followUps, ids.followUp, plan, sent);
     if (!stored?.real_back_time) return false;
     // A photo that was added after that save only exists in the copy.
     const photos = splitNames(stored.img_urls);
