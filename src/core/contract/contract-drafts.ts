@@ -37,7 +37,7 @@ export class ContractDrafts {
 
   /**
    * An "open" draft comes back only to a contract with the same `origin`, a "kept" one only to a contract without an
-   * origin. One that `isDone` doesn't come back.
+   * origin. If `isDone` finds out that the server has stored a draft after all, it doesn't come back.
    */
   async take(
     contractNo: unknown,
