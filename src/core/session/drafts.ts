@@ -56,7 +56,7 @@ export class Drafts {
       const draft = JSON.parse(text) as Draft & Kept;
       const isOutdated = Date.now() - draft.keptAt > longest;
       const isMeant = draft.owner === this.owner() && fits(draft);
-      const isWanted = isMeant && !isOutdated && !(await isDone(draft));
+      const isWanted = isMeant && !isOutdated && !(await isDone(draft).catch(() => false));
       if (isOutdated || isMeant) await this.forget(place);
       return isWanted ? draft : undefined;
     } catch {
