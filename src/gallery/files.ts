@@ -6,6 +6,7 @@ import { AttachmentItem, UploadStatus } from '@app/components/files/attachment-i
 import { ListAttachmentComponent } from '@app/components/files/list-attachment';
 import { FileViewer } from '@app/core/server/file-viewer';
 import { getFilePath } from '@app/core/server/server-files';
+import { Work } from '@app/core/ui/work';
 import type { FileUrlItem } from '@app/domain/files/file-kinds';
 import { joinNames, splitNames, toShownName } from '@app/domain/files/stored-names';
 
@@ -28,13 +29,14 @@ import { joinNames, splitNames, toShownName } from '@app/domain/files/stored-nam
     <section>
       <list-attachment [fileUrls]="stored()" />
       <list-attachment title="没有附件" />
-      <ion-button size="small" fill="outline" (click)="viewer.openFile(undefined)">打开</ion-button>
+      <ion-button size="small" fill="outline" (click)="viewer.openFile(work, undefined)">打开</ion-button>
     </section>
   `,
   styleUrl: './section.scss',
 })
 export class GalleryFiles {
   protected readonly viewer = inject(FileViewer);
+  protected readonly work = new Work();
   protected readonly saved = signal('');
   protected readonly form = new AttachmentConfig({ edit: true, includeImage: true, includeAtt: true });
   protected readonly isComplete = computed(() => this.form.status() === UploadStatus.Success);

@@ -54,7 +54,7 @@ export class Gallery {
   /** Two requests at once, as pages send them. */
   protected async ask(): Promise<void> {
     const paths = [ApiEndpoints.Crm.Init, ApiEndpoints.Crm.BaseData];
-    const replies = await this.work.run(() => Promise.all(paths.map((path) => this.api.get(path))));
+    const replies = await this.work.ask(() => Promise.all(paths.map((path) => this.api.get(path))));
     this.answer.set(replies ? '已回答' : '没有回答');
   }
 

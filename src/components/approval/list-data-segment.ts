@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { FileViewer } from '@app/core/server/file-viewer';
+import { Work } from '@app/core/ui/work';
 import { fileUrlsToList } from '@app/core/server/server-files';
 import {
   getValue,
@@ -28,6 +29,7 @@ const openLists = pickerOpener(async () => (await import('./list-data-modal')).L
 export class ListDataSegmentComponent {
   private readonly pages = inject(PageOpener);
   private readonly viewer = inject(FileViewer);
+  private readonly work = new Work();
 
   readonly title = input('');
   readonly list = input<readonly DocumentRecord[]>([]);
@@ -58,7 +60,8 @@ export class ListDataSegmentComponent {
   }
 
   protected viewFile({ filePath }: FileUrlItem): Promise<void> {
-    return this.viewer.openFile({ fileName: getFileName(filePath), path: filePath }, { needsCheck: false });
+    const file = { fileName: getFileName(filePath), path: filePath };
+    return this.viewer.openFile(this.work, file, { needsCheck: false });
   }
 
   protected async showModal(record: DocumentRecord, field: ApprovalFieldConfig): Promise<void> {

@@ -196,7 +196,7 @@ export class BudgetDetailComponent implements OnInit {
     this.editor.hasSent = true;
     if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) {
       // The answer may have been lost although it was withdrawn.
-      await this.work.run(() => this.editor.renew().catch(() => undefined));
+      await this.work.ask(() => this.editor.renew().catch(() => undefined));
       if (this.editor.status() !== (action === '撤销' ? 70 : 80)) return;
     }
     this.toasts.show(`单据${action}${documentNo}成功`);
@@ -213,8 +213,8 @@ export class BudgetDetailComponent implements OnInit {
   }
 
   protected async close(): Promise<void> {
-    // The opener has to know whether a request that is still running has changed something.
-    await this.work.ended();
+    // The opener has to know whether a save that is still under way has changed something.
+    if (this.work.isBusy()) await this.work.ended();
     if (!this.isEdited()) return this.leave({ value: true });
     if (!this.editor.isChanged() && !this.work.hasWrongNumber())
       return this.leave({ value: this.editor.hasSent || undefined });

@@ -109,7 +109,7 @@ export class ConfirmCustomerInformationComponent implements OnInit {
     void this.crmConst.refresh();
     void this.baseData.refresh();
     const id = customerIdOf(this.customer());
-    const loaded = id ? await this.work.run(() => this.load(id)) : { result: this.customer() };
+    const loaded = id ? await this.work.ask(() => this.load(id)) : { result: this.customer() };
     if (!loaded) return this.leave();
     this.isSave = !!id;
     this.edited.renew(loaded.result);

@@ -7,6 +7,7 @@ import { FileViewer } from '@app/core/server/file-viewer';
 import { getFilePath, ServerFiles } from '@app/core/server/server-files';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
 import { toShownName } from '@app/domain/files/stored-names';
 import { FileChooser, type PhoneFile } from '@app/phone/file-chooser';
 import type { AttachmentConfig } from './attachment-config';
@@ -33,6 +34,7 @@ export class AttachmentComponent {
   private readonly serverFiles = inject(ServerFiles);
   private readonly toasts = inject(Toasts);
   private readonly viewer = inject(FileViewer);
+  private readonly work = new Work();
 
   protected readonly addIcon = add;
   protected readonly removeIcon = close;
@@ -123,7 +125,8 @@ export class AttachmentComponent {
 
   protected async open(item: AttachmentItem): Promise<void> {
     const fileName = item.fileName();
-    await this.viewer.openFile({ fileName, path: this.filePath(item), localUrl: item.localFile?.path });
+    const file = { fileName, path: this.filePath(item), localUrl: item.localFile?.path };
+    await this.viewer.openFile(this.work, file);
   }
 
   private isImages(items: Items): boolean {

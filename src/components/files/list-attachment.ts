@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { FileViewer } from '@app/core/server/file-viewer';
+import { Work } from '@app/core/ui/work';
 import {
   FileType,
   getFileName,
@@ -49,6 +50,7 @@ import { FileThumbnail } from './thumbnail';
 })
 export class ListAttachmentComponent {
   private readonly viewer = inject(FileViewer);
+  private readonly work = new Work();
 
   readonly title = input('附件');
   readonly fileUrls = input<readonly FileUrlItem[] | null>();
@@ -61,6 +63,6 @@ export class ListAttachmentComponent {
   );
 
   protected open({ filePath }: FileUrlItem): Promise<void> {
-    return this.viewer.openFile({ fileName: getFileName(filePath), path: filePath });
+    return this.viewer.openFile(this.work, { fileName: getFileName(filePath), path: filePath });
   }
 }

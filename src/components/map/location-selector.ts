@@ -24,10 +24,9 @@ import { Directions } from '@app/core/map/directions';
 import { MapProvider } from '@app/core/map/map-provider';
 import type { MapAddress, MapPoint } from '@app/core/map/map-script';
 import { injectLeave } from '@app/core/navigation/page-opener';
-import { Api } from '@app/core/server/api';
 import { Dialogs } from '@app/core/ui/dialogs';
-import { LoadingIndicator } from '@app/core/ui/loading-indicator';
 import { Toasts } from '@app/core/ui/toasts';
+import { Work } from '@app/core/ui/work';
 import { usablePoint, type Destination, type LocationPick } from '@app/domain/map/location-pick';
 import { MapViewComponent, type MapMarker } from './map-view';
 
@@ -60,12 +59,11 @@ const capital = [116.404, 39.915] as const;
   styleUrl: './location-selector.scss',
 })
 export class LocationSelectorComponent implements OnInit {
-  private readonly api = inject(Api);
   private readonly dialogs = inject(Dialogs);
   protected readonly directions = inject(Directions);
-  private readonly loading = inject(LoadingIndicator);
   private readonly provider = inject(MapProvider);
   private readonly toasts = inject(Toasts);
+  protected readonly work = new Work();
   readonly leave = injectLeave<LocationPick>();
   protected readonly locateIcon = navigate;
 
@@ -103,27 +101,15 @@ export class LocationSelectorComponent implements OnInit {
   }
 
   protected async locate(): Promise<void> {
-    let isGivenUp = false;
-    const done = this.loading.show('正在定位...', () => (isGivenUp = true));
-    try {
-      const { longitude: lng, latitude: lat } = await this.provider.getCurrentPosition();
-      if (!isGivenUp) this.map().moveTo({ lng, lat });
-    } catch (failure) {
-      if (!isGivenUp) await this.api.defaultCatchHandler(failure);
-    } finally {
-      done();
-    }
+    const found = await this.work.ask(() => this.provider.getCurrentPosition(), '正在定位...');
+    if (found) this.map().moveTo({ lng: found.result.longitude, lat: found.result.latitude });
   }
 
   /** Takes the middle of the map first, since the map may be moved while the address is looked up. */
   protected async confirm(): Promise<void> {
     if (!this.map().isReady()) return this.toasts.show('百度地图加载失败');
-    let isGivenUp = false;
-    const done = this.loading.show(undefined, () => (isGivenUp = true));
-    const place = await this.nameMiddle()
-      .catch((failure) => (isGivenUp ? undefined : this.api.defaultCatchHandler(failure)))
-      .finally(done);
-    const pick = !isGivenUp && place?.address && (await this.choose(place.address, place.point));
+    const place = (await this.work.ask(() => this.nameMiddle()))?.result;
+    const pick = place?.address && (await this.choose(place.address, place.point));
     if (pick) await this.leave({ value: pick });
   }
 

@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal, type OnInit } from '@angular/core';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Dialogs } from '@app/core/ui/dialogs';
-import { LoadingIndicator } from '@app/core/ui/loading-indicator';
+import { Work } from '@app/core/ui/work';
 import { withLetters } from '@app/domain/staff/staff-contact';
 import { ChineseReadings, liesInChain } from '@app/domain/text/readings';
 import { phoneDigits } from '@app/domain/text/typed-text';
@@ -29,7 +29,7 @@ interface Entry {
 export class ContactsComponent implements OnInit {
   private readonly addressBook = inject(AddressBook);
   private readonly dialogs = inject(Dialogs);
-  private readonly loading = inject(LoadingIndicator);
+  private readonly work = new Work();
   readonly leave = injectLeave<{ displayName: string; phoneNumber?: string }>();
 
   /** Undefined until the address book has answered. */
@@ -43,29 +43,22 @@ export class ContactsComponent implements OnInit {
   );
 
   async ngOnInit(): Promise<void> {
-    const done = this.loading.show();
-    try {
-      const [contacts, { default: table }] = await Promise.all([
-        this.addressBook.getContacts(),
-        import('@app/domain/text/readings.json'),
-      ]);
-      const chinese = new ChineseReadings(table);
-      const entries = contacts.map(({ name, numbers }) => {
-        const readings = chinese.of(name);
-        return {
-          name,
-          numbers,
-          readings,
-          initials: readings.map((choices) => choices.map((text) => text[0])),
-        };
-      });
-      this.entries.set(entries.filter(({ numbers, readings }) => numbers.length && readings.length));
-    } catch {
-      // If the address book can't be read, the list is empty.
-      this.entries.set([]);
-    } finally {
-      done();
-    }
+    // If the address book can't be read, the list is empty.
+    const answer = await this.work.ask(() => this.load().catch(() => []));
+    this.entries.set(answer?.result ?? []);
+  }
+
+  private async load(): Promise<Entry[]> {
+    const [contacts, { default: table }] = await Promise.all([
+      this.addressBook.getContacts(),
+      import('@app/domain/text/readings.json'),
+    ]);
+    const chinese = new ChineseReadings(table);
+    const entries = contacts.map(({ name, numbers }) => {
+      const readings = chinese.of(name);
+      return { name, numbers, readings, initials: readings.map((choices) => choices.map((text) => text[0])) };
+    });
+    return entries.filter(({ numbers, readings }) => numbers.length && readings.length);
   }
 
   protected async select({ name: displayName, numbers }: Entry): Promise<void> {

@@ -4,30 +4,24 @@ import { PhonePlatform } from '@app/phone/phone-platform';
 import { SystemBrowser } from '@app/phone/system-browser';
 import { AppConfig } from '../config/app-config';
 import { Api } from '../server/api';
-import { LoadingIndicator } from '../ui/loading-indicator';
+import type { Work } from '../ui/work';
 import { MapProvider } from './map-provider';
-
-const indicatorTime = 3000;
 
 /** Shows the way to a customer in the map vendor's application, or on its web page. */
 @Injectable({ providedIn: 'root' })
 export class Directions {
   private readonly api = inject(Api);
   private readonly browser = inject(SystemBrowser);
-  private readonly loading = inject(LoadingIndicator);
   private readonly platform = inject(PhonePlatform);
   private readonly provider = inject(MapProvider);
 
-  async openBaiduMap(customer: Destination): Promise<void> {
-    setTimeout(this.loading.show(), indicatorTime);
-    try {
+  async openBaiduMap(work: Work, customer: Destination): Promise<void> {
+    const address = await work.ask(async () => {
       const base = await this.chooseNavigation();
       const position = await this.provider.getCurrentPosition();
-      const { source } = AppConfig.get('navigation');
-      await this.browser.open(base + directionTo(position, customer, source));
-    } catch (failure) {
-      await this.api.defaultCatchHandler(failure);
-    }
+      return base + directionTo(position, customer, AppConfig.get('navigation').source);
+    });
+    if (address) await this.browser.open(address.result).catch(this.api.defaultCatchHandler);
   }
 
   private async chooseNavigation(): Promise<string> {

@@ -1,9 +1,12 @@
 import { TestBed } from '@angular/core/testing';
+import { Work } from '../ui/work';
 import { FileViewer } from './file-viewer';
 import { TestPhone } from './test-phone';
 
-const open = (options?: object) =>
-  TestBed.inject(FileViewer).openFile({ fileName: 'report.pdf', path: 'Uploads/C1/report.pdf' }, options);
+const open = (options?: object) => {
+  const file = { fileName: 'report.pdf', path: 'Uploads/C1/report.pdf' };
+  return TestBed.inject(FileViewer).openFile(TestBed.inject(Work), file, options);
+};
 
 const page = '<html><body>Bad Gateway</body></html>';
 const changed = { content: '%PDF new', time: '2' };

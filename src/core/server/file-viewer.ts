@@ -4,7 +4,7 @@ import { ApiEndpoints } from '@app/domain/server/api-endpoints';
 import { FileOpener } from '@app/phone/file-opener';
 import type { TransferProgress } from '@app/phone/file-transfer';
 import { KeyValueStorage } from '../storage/key-value-storage';
-import { LoadingIndicator } from '../ui/loading-indicator';
+import type { Work } from '../ui/work';
 import { Api, concernsLogin, speaksForItself } from './api';
 import { getFilePath, ServerFiles, typeOf, type DownloadResult } from './server-files';
 
@@ -22,8 +22,6 @@ interface FileCacheRecord {
   lastModifyTime?: unknown;
 }
 
-const noApplication = '没有任何与此类型文件关联的应用';
-
 /**
  * Opens the dealership server's files with the phone's own applications, and keeps their copies while they are current.
  */
@@ -33,61 +31,62 @@ export class FileViewer {
   private readonly serverFiles = inject(ServerFiles);
   private readonly storage = inject(KeyValueStorage);
   private readonly opener = inject(FileOpener);
-  private readonly loading = inject(LoadingIndicator);
 
   /**
-   * If the server can't tell how old its file is, `needsCheck` makes that a failure. Without it, the file is downloaded
-   * again.
+   * Nothing opens if the user gives up waiting or leaves the page that `work` belongs to. If the server can't tell how
+   * old its file is, `needsCheck` makes that a failure. Without it, the file is downloaded again.
    */
-  async openFile(file: FileReference | undefined, { needsCheck = true } = {}): Promise<void> {
+  async openFile(work: Work, file: FileReference | undefined, { needsCheck = true } = {}): Promise<void> {
     if (!file?.fileName) return this.api.defaultCatchHandler('参数不合法');
     const { fileName, localUrl, path = getFilePath(fileName) } = file;
-    try {
-      if (localUrl) return await this.opener.open(localUrl, await typeOf(fileName), fileName);
+    if (localUrl) return this.show(localUrl, fileName);
 
-      const copy = await this.storage.getItem<FileCacheRecord>(path).catch((): FileCacheRecord => ({}));
-      const lastModifyTime = await this.getLastModifyTime(path)
-        .catch((failure) => {
-          if (needsCheck || concernsLogin(failure)) throw failure;
-          this.api.showFailure(failure);
-        })
-        .finally(this.loading.show());
-      const isCurrent = lastModifyTime !== undefined && lastModifyTime === copy.lastModifyTime;
-      const kept = isCurrent && copy.path && (await this.serverFiles.findDownloaded(copy.path));
-      if (kept) return await this.show(kept, await typeOf(kept));
-      await this.openDownload(async (onProgress, signal) => {
-        const result = await this.serverFiles.download(path, getFileName(path), onProgress, signal);
-        // If the phone is too full to store the record, the file is still shown, and downloaded again the next time.
-        const record = { path: result?.path, lastModifyTime };
-        if (result) await this.storage.setItem(path, record).catch(() => undefined);
-        return result;
-      });
-    } catch (failure) {
-      await this.api.defaultCatchHandler(failure);
-    }
+    const copy = await this.storage.getItem<FileCacheRecord>(path).catch((): FileCacheRecord => ({}));
+    const check = await work.ask((signal) =>
+      this.getLastModifyTime(path).catch((failure) => {
+        if (needsCheck || signal.aborted || concernsLogin(failure)) throw failure;
+        this.api.showFailure(failure);
+      }),
+    );
+    if (!check) return;
+    const lastModifyTime = check.result;
+    const isCurrent = lastModifyTime !== undefined && lastModifyTime === copy.lastModifyTime;
+    const kept = isCurrent && copy.path && (await this.serverFiles.findDownloaded(copy.path));
+    if (kept) return this.show(kept);
+    await this.openDownload(work, async (onProgress, signal) => {
+      const result = await this.serverFiles.download(path, getFileName(path), onProgress, signal);
+      // If the phone is too full to store the record, the file is still shown, and downloaded again the next time.
+      const record = { path: result?.path, lastModifyTime };
+      if (result) await this.storage.setItem(path, record).catch(() => undefined);
+      return result;
+    });
   }
 
   /** Downloads and opens a file. Meanwhile an indicator shows the progress, and a tap on it gives the download up. */
   async openDownload(
+    work: Work,
     download: (onProgress: TransferProgress, signal: AbortSignal) => Promise<DownloadResult | null>,
   ): Promise<void> {
     const text = signal('正在下载，请稍候...');
-    const abort = new AbortController();
-    const done = this.loading.show(text, () => abort.abort());
     const onProgress: TransferProgress = (fraction) =>
       text.set(fraction < 1 ? `正在下载(${Math.floor(fraction * 100)}%)` : '下载完成');
-    const result = await download(onProgress, abort.signal)
-      .then((result) => (abort.signal.aborted ? Promise.reject(null) : result))
-      .catch((failure) => {
-        if (abort.signal.aborted) throw '文件已终止下载';
-        throw speaksForItself(failure) ? failure : '下载错误';
-      })
-      .finally(done);
-    if (result) await this.show(result.path, result.type);
+    const answer = await work.ask(
+      (signal) =>
+        download(onProgress, signal).catch((failure) => {
+          if (signal.aborted) void this.api.defaultCatchHandler('文件已终止下载');
+          throw speaksForItself(failure) ? failure : '下载错误';
+        }),
+      text,
+    );
+    if (answer?.result) await this.show(answer.result.path);
   }
 
-  private show(path: string, type: string | null): Promise<void> {
-    return this.opener.open(path, type).catch(() => Promise.reject(noApplication));
+  private async show(path: string, fileName = path): Promise<void> {
+    try {
+      await this.opener.open(path, await typeOf(fileName), fileName);
+    } catch {
+      await this.api.defaultCatchHandler('没有任何与此类型文件关联的应用');
+    }
   }
 
   private async getLastModifyTime(filePath: string): Promise<unknown> {

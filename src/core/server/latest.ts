@@ -41,6 +41,9 @@ export class Latest<Value> implements Answer<Value> {
    */
   readonly refresh = (): Promise<boolean> => this.question(this.api.defaultCatchHandler);
 
+  /** For `Work.ask`: rejects if it fails, since the user is only told if he still waits. */
+  readonly load = (): Promise<boolean> => this.question((failure) => Promise.reject(failure));
+
   /**
    * Loads a value that is known to be outdated. The old one shows until the answer comes, and is removed if that fails.
    */

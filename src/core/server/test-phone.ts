@@ -1,9 +1,10 @@
-import { signal } from '@angular/core';
+import { ElementRef, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FileOpener } from '@app/phone/file-opener';
 import { FileTransfer, type Upload } from '@app/phone/file-transfer';
 import { Files } from '@app/phone/files';
 import { Session } from '../session/session';
+import { Work } from '../ui/work';
 import { Api } from './api';
 
 /**
@@ -58,6 +59,8 @@ export class TestPhone {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
       providers: [
+        Work,
+        { provide: ElementRef, useValue: new ElementRef(document.body) },
         { provide: Api, useValue: api },
         { provide: Session, useValue: session },
         { provide: Files, useValue: { openDownloadFolder: async () => this.openFolder() } },

@@ -7,6 +7,7 @@ import {
   Injectable,
   Injector,
   signal,
+  type Signal,
 } from '@angular/core';
 import type { AnswerState } from '@app/domain/server/answer';
 import { isShown } from '../navigation/overlays';
@@ -15,10 +16,12 @@ import { LoadingIndicator } from './loading-indicator';
 import { findWrongNumber, notANumber } from './wrong-number';
 
 /**
- * Runs tasks that change something on a server, one at a time. A second start, for example by a double tap, only shows
- * again that the first is under way. To be made in a field of a page: `private readonly work = new Work()`. A page with
- * a form provides and injects it instead: the form's rows then take no input while it is saved, since that would be
- * lost.
+ * What a page does while the user waits. `run` is for whatever changes something on a server: only one such task runs at
+ * a time, and nobody can give it up. `ask` and `has` are for whatever only reads or uploads: it ends with its loading
+ * indicator.
+ *
+ * To be made in a field of a page: `private readonly work = new Work()`. A page with a form provides and injects it
+ * instead: the form's rows then take no input while it is saved, since that would be lost.
  */
 @Injectable()
 export class Work {
@@ -27,14 +30,19 @@ export class Work {
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly loading = inject(LoadingIndicator);
-  private readonly current = signal<Promise<unknown> | undefined>(undefined);
+  private readonly save = signal<Promise<unknown> | undefined>(undefined);
+  private question?: { answer: Promise<unknown>; wait: AbortController };
 
-  readonly isBusy = computed(() => !!this.current());
+  /** Whether something is being saved. */
+  readonly isBusy = computed(() => !!this.save());
 
-  /** For tasks that open another page afterwards: gives nothing if the user has left this page meanwhile. */
-  async ask<Result>(task: () => Promise<Result>, text?: string): Promise<{ result: Result } | undefined> {
-    const answer = await this.run(task, text);
-    return this.isHere() ? answer : undefined;
+  constructor() {
+    this.page.onDestroy(() => this.stopAsking());
+  }
+
+  /** Whether the user still sees this page. He may have left it during a save. */
+  isHere(): boolean {
+    return !this.page.destroyed && isShown(this.element);
   }
 
   /** Whether a field has a text that isn't a number. The form's record doesn't contain such a text. */
@@ -42,68 +50,111 @@ export class Work {
     return !!findWrongNumber(this.element);
   }
 
-  private isHere(): boolean {
-    return !this.page.destroyed && isShown(this.element);
+  checkNumbers(): void {
+    const wrongNumber = findWrongNumber(this.element);
+    if (wrongNumber) throw notANumber(wrongNumber.value);
   }
 
   /**
-   * For a tap that needs a loaded answer: gives true once the answer has come. Until then the user sees the loading
-   * indicator, and can give up waiting. An answer that had failed is loaded again.
+   * Gives what the task reads, or nothing if it fails, of which the user is told. He can give up waiting, by a tap, by
+   * the back key or by leaving the page, and a newer question or a save takes this one's place: it gives nothing then
+   * either, and the caller stops. `signal` tells the task that nobody waits any more.
    */
-  async has(answer: AnswerState): Promise<boolean> {
-    if (answer.hasFailed()) answer.retry();
-    if (answer.isLoading()) await this.waitFor(answer);
-    return this.isHere() && !answer.isLoading() && !answer.hasFailed();
+  ask<Result>(
+    task: (signal: AbortSignal) => Promise<Result>,
+    text?: string | Signal<string>,
+  ): Promise<{ result: Result } | undefined> {
+    if (this.isBusy()) return this.ended().then(() => undefined);
+    this.stopAsking();
+    const wait = new AbortController();
+    const answer = this.answer(task, wait, text);
+    this.question = { answer, wait };
+    return answer;
   }
 
-  private waitFor(answer: AnswerState): Promise<void> {
+  private async answer<Result>(
+    task: (signal: AbortSignal) => Promise<Result>,
+    wait: AbortController,
+    text?: string | Signal<string>,
+  ): Promise<{ result: Result } | undefined> {
+    const done = this.loading.show(text, () => wait.abort());
+    const givenUp = new Promise<undefined>((resolve) =>
+      wait.signal.addEventListener('abort', () => resolve(undefined)),
+    );
+    try {
+      const answer = await Promise.race([task(wait.signal).then((result) => ({ result })), givenUp]);
+      return this.isHere() ? answer : undefined;
+    } catch (failure) {
+      if (this.isHere()) await this.api.defaultCatchHandler(failure, 'refuse');
+      return undefined;
+    } finally {
+      done();
+      if (this.question?.wait === wait) this.question = undefined;
+    }
+  }
+
+  private stopAsking(): void {
+    this.question?.wait.abort();
+    this.question = undefined;
+  }
+
+  /** For a tap that needs a loaded answer: gives true once it has come. One that had failed is loaded again. */
+  async has(answer: AnswerState): Promise<boolean> {
+    return (await this.settled(answer)) && !answer.hasFailed();
+  }
+
+  /** Like `has`, for a tap that can do without the answer if it fails. Gives false if the user doesn't wait for it. */
+  async settled(answer: AnswerState): Promise<boolean> {
+    if (answer.hasFailed()) answer.retry();
+    return !answer.isLoading() || !!(await this.ask(() => this.loaded(answer)));
+  }
+
+  private loaded(answer: AnswerState): Promise<void> {
     return new Promise((resolve) => {
-      const end = () => {
-        waiting.destroy();
-        done();
-        resolve();
-      };
-      const done = this.loading.show(undefined, end);
-      const waiting = effect(() => void (answer.isLoading() || end()), { injector: this.injector });
-      this.page.onDestroy(end);
+      const waiting = effect(
+        () => {
+          if (answer.isLoading()) return;
+          waiting.destroy();
+          resolve();
+        },
+        { injector: this.injector },
+      );
     });
   }
 
-  /** Waits for the task that is under way. Gives false if it fails. */
-  async ended(): Promise<boolean> {
-    const running = this.current();
-    if (!running) return true;
-    const done = this.loading.show();
-    return running
+  /** Gives the task's result, or nothing if the task failed or wasn't started. The user is told of a failure. */
+  async run<Result>(task: () => Promise<Result>, text?: string): Promise<{ result: Result } | undefined> {
+    if (this.isBusy()) return void (await this.ended(text));
+    this.stopAsking();
+    const save = (async () => {
+      this.checkNumbers();
+      return task();
+    })();
+    const done = this.loading.show(text);
+    this.save.set(save);
+    try {
+      return { result: await save };
+    } catch (failure) {
+      await this.api.defaultCatchHandler(failure, 'refuse');
+      return undefined;
+    } finally {
+      this.save.set(undefined);
+      done();
+    }
+  }
+
+  /** Waits for what is under way. Gives false if it fails or is given up. */
+  async ended(text?: string): Promise<boolean> {
+    // Whoever has asked goes on first, and may ask for more.
+    while (this.question) if (!(await this.question.answer)) return false;
+    const save = this.save();
+    if (!save) return true;
+    const done = this.loading.show(text);
+    return save
       .then(
         () => true,
         () => false,
       )
       .finally(done);
-  }
-
-  /** Gives the task's result, or nothing if the task failed or wasn't started. The user is told of a failure. */
-  async run<Result>(task: () => Promise<Result>, text?: string): Promise<{ result: Result } | undefined> {
-    const running = this.current();
-    const done = this.loading.show(text);
-    if (running) {
-      await running.finally(done).catch(() => undefined);
-      return undefined;
-    }
-    const work = (async () => {
-      const wrongNumber = findWrongNumber(this.element);
-      if (wrongNumber) throw notANumber(wrongNumber.value);
-      return task();
-    })();
-    this.current.set(work);
-    try {
-      return { result: await work };
-    } catch (failure) {
-      await this.api.defaultCatchHandler(failure, 'refuse');
-      return undefined;
-    } finally {
-      this.current.set(undefined);
-      done();
-    }
   }
 }

@@ -146,7 +146,7 @@ export class ContractPickers {
 
   private async pickColour(): Promise<void> {
     const { baseData } = this.editor;
-    if (!baseData.value() && !(await this.work.ask(baseData.refresh))?.result) return;
+    if (!(await this.work.has(baseData))) return;
     const before = this.editor.group()!.group.vehicle_color;
     const vehicle_color = await pickColour(this.pages, {
       level: ['dataId', 'parentId'],

@@ -62,6 +62,7 @@ export class ContractSaving {
     // Without these lists it isn't known whether the deposit is typed or summed up.
     if (!(await this.work.has(this.editor.baseData)) || !(await this.hasFiles())) return false;
     const answer = await this.work.ask(async () => {
+      this.work.checkNumbers();
       if (!this.editor.info().station_id)
         this.editor.changeInfo({ station_id: await this.unit.defaultStation() });
       const fault = await this.findFault(change);
@@ -127,8 +128,8 @@ export class ContractSaving {
 
   private async hasFiles(): Promise<boolean> {
     const { attConfig } = this.editor;
-    if (attConfig.status() === UploadStatus.Uploading)
-      await this.work.run(() => attConfig.ended(), '附件上传中...');
+    while (attConfig.status() === UploadStatus.Uploading)
+      if (!(await this.work.ask(() => attConfig.ended(), '附件上传中...'))) return false;
     if (attConfig.status() === UploadStatus.Success) return true;
     this.toasts.show('附件上传失败，请重试或删除');
     return false;
@@ -136,7 +137,7 @@ export class ContractSaving {
 
   /** Shows the contract as the server has it now, such as after a change of its loan. */
   async reload(): Promise<void> {
-    const reply = await this.work.run(() => this.contracts.get(String(this.editor.info().contract_no)));
+    const reply = await this.work.ask(() => this.contracts.get(String(this.editor.info().contract_no)));
     if (reply?.result) this.editor.show(reply.result);
   }
 

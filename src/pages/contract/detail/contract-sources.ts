@@ -7,7 +7,9 @@ import { withModel } from '@app/domain/contract/chosen-vehicles';
 import { withCustomer, withLead, withoutLead, withSigner } from '@app/domain/contract/contract-parties';
 import { isLive } from '@app/domain/contract/contract-row';
 import { withQuotation, type Quotation } from '@app/domain/contract/quotation';
+import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { findRow } from '@app/domain/server/records';
+import type { VehicleModelRow } from '@app/domain/vehicle/vehicle-choices';
 import { ContractEditor } from './contract-editor';
 
 /** Fills a new contract from records that exist already: a customer, a lead or a quotation. */
@@ -21,7 +23,7 @@ export class ContractSources {
 
   /** Copies a customer into the contract, and what the lead wants to buy. */
   async takeCustomer(customerId: string, visitorNo: unknown): Promise<void> {
-    const answer = await this.work.run(() => this.records.get(customerId), '加载线索数据中....');
+    const answer = await this.work.ask(() => this.records.get(customerId), '加载线索数据中....');
     const aggregate = answer?.result;
     if (!aggregate) return;
     const lead = findRow(aggregate.presell_visitors, 'visitor_no', visitorNo);
@@ -35,41 +37,44 @@ export class ContractSources {
     this.editor.values.update((values) => withLead(values, index, { ...lead }, hasVehicle));
     if (!hasVehicle) this.editor.fitRows();
     this.editor.settle();
-    if (!hasVehicle) await this.work.run(() => this.findWanted());
+    if (!hasVehicle) await this.findWanted();
   }
 
   /** Looks up the lead's vehicle model, of which the lead holds only the name. */
   private async findWanted(): Promise<void> {
     const wanted = this.editor.group()!.group.vehicle_vno;
-    if (!wanted) return;
-    const { rows } = await this.catalogue.models({ keyword: String(wanted), pageNo: 1 }, true);
-    const model = rows.find((row) => row.vehicle_vno === wanted);
+    const answer = await this.work.ask(() => this.findModels(wanted));
+    const model = answer?.result.find((row) => row.vehicle_vno === wanted);
     const current = this.editor.group()!;
     if (model && current.group.vehicle_vno === wanted)
       this.editor.changeGroup(withModel(current, { ...model }));
   }
 
+  /** Looks up the quotation's customer and model, too, of which it holds only the names. */
   async takeQuotation(quotation: Quotation): Promise<void> {
     this.editor.values.update((values) => withQuotation(values, quotation));
     this.editor.fitRows();
     this.editor.settle();
     const { customerName, vehicleVno } = quotation.quotationInfo;
-    if (customerName) await this.work.run(() => this.findSigner(String(customerName)));
-    if (vehicleVno) await this.work.run(() => this.findModel(String(vehicleVno)));
-  }
-
-  /** Looks up the quotation's customer, of whom it holds only the name. */
-  private async findSigner(keyword: string): Promise<void> {
-    const { rows } = await this.customers.signed({ keyword, pageNo: 1, pageSize: 20 });
-    const customer = rows.find(({ object_name }) => object_name === keyword) ?? rows[0];
-    if (!customer) return;
-    const linkman = customer.service_linkman || customer.linkman || undefined;
-    this.editor.values.update((values) => withSigner(values, { ...customer }, linkman));
-  }
-
-  private async findModel(keyword: string): Promise<void> {
-    const { rows } = await this.catalogue.models({ keyword, pageNo: 1 }, true);
-    const model = rows.find(({ vehicle_vno }) => vehicle_vno === keyword) ?? rows[0];
+    const answer = await this.work.ask(() =>
+      Promise.all([this.findSigners(customerName), this.findModels(vehicleVno)]),
+    );
+    if (!answer) return;
+    const [signers, models] = answer.result;
+    const signer = signers.find(({ object_name }) => object_name === customerName) ?? signers[0];
+    const linkman = signer?.service_linkman || signer?.linkman || undefined;
+    if (signer) this.editor.values.update((values) => withSigner(values, { ...signer }, linkman));
+    const model = models.find(({ vehicle_vno }) => vehicle_vno === vehicleVno) ?? models[0];
     if (model) this.editor.changeGroup(withModel(this.editor.group()!, { ...model }));
+  }
+
+  private async findSigners(name: unknown): Promise<readonly CustomerListRow[]> {
+    if (!name) return [];
+    return (await this.customers.signed({ keyword: String(name), pageNo: 1, pageSize: 20 })).rows;
+  }
+
+  private async findModels(name: unknown): Promise<readonly VehicleModelRow[]> {
+    if (!name) return [];
+    return (await this.catalogue.models({ keyword: String(name), pageNo: 1 }, true)).rows;
   }
 }

@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Approvals } from '@app/core/approval/approvals';
 import { Contracts } from '@app/core/contract/contracts';
-import { Api } from '@app/core/server/api';
 import { FileViewer } from '@app/core/server/file-viewer';
 import { ServerFiles } from '@app/core/server/server-files';
 import { Popedoms } from '@app/core/session/popedoms';
@@ -19,7 +18,6 @@ const { ExportPdf, ReplacementVehicles, SupplyCar } = PopedomCodes.Contract;
 /** Submits, withdraws and exports a stored contract. */
 @Injectable()
 export class ContractWorkflow {
-  private readonly api = inject(Api);
   private readonly approvals = inject(Approvals);
   private readonly contracts = inject(Contracts);
   private readonly dialogs = inject(Dialogs);
@@ -50,7 +48,7 @@ export class ContractWorkflow {
     const record = { moduleId, documentNo: String(contract_no), modifyTime: modify_time };
     if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) {
       // The answer may have been lost although it was withdrawn.
-      const now = await this.work.run(() => this.contracts.get(record.documentNo).catch(() => undefined));
+      const now = await this.work.ask(() => this.contracts.get(record.documentNo).catch(() => undefined));
       if (now?.result) this.editor.show(now.result);
       return false;
     }
@@ -71,10 +69,8 @@ export class ContractWorkflow {
   async exportPdf(): Promise<void> {
     const contractNo = String(this.editor.info().contract_no);
     const path = `${ApiEndpoints.Contract.ExportPdf.slice(1)}?contractNo=${encodeURIComponent(contractNo)}`;
-    await this.viewer
-      .openDownload((onProgress, signal) =>
-        this.serverFiles.downloadByUrl(path, `contract_${contractNo}.pdf`, onProgress, signal),
-      )
-      .catch(this.api.defaultCatchHandler);
+    await this.viewer.openDownload(this.work, (onProgress, signal) =>
+      this.serverFiles.downloadByUrl(path, `contract_${contractNo}.pdf`, onProgress, signal),
+    );
   }
 }

@@ -73,6 +73,6 @@ export class VehicleChoice {
   /** Whether the server lets the row's vehicle be exchanged. A delivered one, for example, has to stay. */
   async mayChange(row: DeliveryRow): Promise<boolean> {
     if (row.opCode === 'CREATE') return true;
-    return !!(await this.work.run(() => this.contracts.checkVinChange(String(row.contract_detail_id))));
+    return !!(await this.work.ask(() => this.contracts.checkVinChange(String(row.contract_detail_id))));
   }
 }

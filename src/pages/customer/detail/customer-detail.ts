@@ -106,14 +106,15 @@ export class CustomerDetailPage implements OnInit {
     return aggregate ?? Promise.reject('暂无符合条件的数据');
   }
 
-  /** Covers the page until the new answers have come, so that nobody acts on the outdated ones. */
+  /** Covers the page until the new answers have come, unless the user would rather see the outdated ones. */
   private reload(): void {
-    void Promise.all([this.aggregate.renew(), this.feed.renew()]).finally(this.loading.show());
+    const done = this.loading.show(undefined, () => undefined);
+    void Promise.all([this.aggregate.renew(), this.feed.renew()]).finally(done);
   }
 
   /** Forms send back every column that they are given, so they must begin with what the server holds now. */
   private async loadAnew(): Promise<CustomerAggregate | undefined> {
-    const loaded = await this.work.ask(() => this.aggregate.refresh());
+    const loaded = await this.work.ask(this.aggregate.load);
     return loaded?.result ? this.aggregate.value() : undefined;
   }
 

@@ -89,7 +89,7 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
   }
 
   private async alter(): Promise<void> {
-    if ((await this.work.run(this.stored.refresh))?.result) this.mode.set('alter');
+    if ((await this.work.ask(this.stored.load))?.result) this.mode.set('alter');
   }
 
   private send(): Promise<unknown> {

@@ -14,7 +14,7 @@ import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
 import { Latest } from '@app/core/server/latest';
 import { SysInfo } from '@app/core/server/sys-info';
-import { LoadingIndicator } from '@app/core/ui/loading-indicator';
+import { Work } from '@app/core/ui/work';
 import { customerTypes, type CustomerMapRow, type CustomerType } from '@app/domain/customer/customer-map';
 import type { RegionChartItem } from '@app/domain/map/region-counts';
 import type { Position } from '@app/domain/map/position';
@@ -70,11 +70,11 @@ export class CustomerMapPage {
   private readonly api = inject(Api);
   protected readonly backKey = inject(BackKey);
   private readonly leave = injectLeave();
-  private readonly loading = inject(LoadingIndicator);
   private readonly maps = inject(RegionMaps);
   private readonly pages = inject(PageOpener);
   private readonly provider = inject(MapProvider);
   private readonly sysInfo = inject(SysInfo);
+  private readonly work = new Work();
 
   protected readonly customerTypes = customerTypes;
   protected readonly totals = totals;
@@ -130,8 +130,8 @@ export class CustomerMapPage {
 
   async ionViewWillEnter(): Promise<void> {
     if (this.isCounty()) return this.drawDetailMap();
-    const place = await this.locating(this.findProvince()).catch(this.api.defaultCatchHandler);
-    await this.shown.open(place || wholeCountry);
+    const place = await this.work.ask(() => this.findProvince(), '正在定位...');
+    await this.shown.open(place?.result ?? wholeCountry);
   }
 
   /** The province in which the phone is, or the whole country when it can't tell, which isn't reported. */
@@ -139,14 +139,6 @@ export class CustomerMapPage {
     const position = await this.provider.getCurrentPosition().catch(() => undefined);
     const address = position && (await this.provider.getLocation(position.longitude, position.latitude));
     return provincePlace(address?.addressComponents.province ?? '');
-  }
-
-  /** Covers the page while `work` is under way. The user can stop waiting, which gives undefined. */
-  private locating<Result>(work: Promise<Result>): Promise<Result | undefined> {
-    return new Promise((resolve, reject) => {
-      const done = this.loading.show('正在定位...', () => resolve(undefined));
-      work.finally(done).then(resolve, reject);
-    });
   }
 
   protected onBackButtonClick(): Promise<void> {
@@ -210,10 +202,10 @@ export class CustomerMapPage {
 
   /** Shows the county around a position. False when none was found. */
   private async goTo(position: Promise<Position>, zoom: number): Promise<boolean> {
-    const found = await this.locating(this.findCounty(position)).catch(this.api.defaultCatchHandler);
+    const found = await this.work.ask(() => this.findCounty(position), '正在定位...');
     if (!found) return false;
-    this.section.set({ ...found, zoom });
-    void this.shown.open(found.place);
+    this.section.set({ ...found.result, zoom });
+    void this.shown.open(found.result.place);
     return true;
   }
 

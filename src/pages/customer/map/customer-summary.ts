@@ -1,6 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Directions } from '@app/core/map/directions';
+import { Work } from '@app/core/ui/work';
 import type { CustomerMapRow } from '@app/domain/customer/customer-map';
 
 /** The customer whose marker was tapped: the record, the phone and the way there. */
@@ -32,12 +33,13 @@ import type { CustomerMapRow } from '@app/domain/customer/customer-map';
 })
 export class CustomerSummary {
   private readonly directions = inject(Directions);
+  private readonly work = new Work();
 
   readonly customer = input.required<CustomerMapRow>();
   readonly city = input.required<string>();
   readonly opened = output();
 
   protected openBaiduMap(): Promise<void> {
-    return this.directions.openBaiduMap({ ...this.customer(), city: this.city() });
+    return this.directions.openBaiduMap(this.work, { ...this.customer(), city: this.city() });
   }
 }

@@ -99,7 +99,6 @@ export class CustomerClueBackAddPage implements OnInit {
   /** The lead that `chosen` loads. */
   private chosenNo = '';
   private readonly chosen = new Latest(() => this.leads.get(this.chosenNo));
-  private loading?: Promise<unknown>;
   private readonly lead = computed(() => this.chosen.value() ?? this.visitor());
   protected readonly shown = computed((): LeadRecord => {
     const lead = this.lead();
@@ -126,7 +125,7 @@ export class CustomerClueBackAddPage implements OnInit {
   private load(visitorNo: string): void {
     this.chosenNo = visitorNo;
     this.chosen.forget();
-    this.loading = this.chosen.refresh();
+    void this.chosen.refresh();
   }
 
   protected async selectVisitor(): Promise<void> {
@@ -145,7 +144,7 @@ export class CustomerClueBackAddPage implements OnInit {
   }
 
   protected async save(): Promise<void> {
-    await this.loading;
+    if (!(await this.work.settled(this.chosen))) return;
     const lead = this.lead();
     const visitorNo = this.visitorNo() || this.chosen.value()?.visitorNo;
     if (!visitorNo) return this.toasts.refuse(placeholder, 2000);

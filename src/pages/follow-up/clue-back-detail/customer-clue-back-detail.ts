@@ -70,7 +70,7 @@ export class CustomerClueBackDetailPage implements OnInit {
 
   protected async goReport(): Promise<void> {
     const { backId, visitorName } = this.shown();
-    if (!this.lead.value() && !(await this.work.ask(this.lead.refresh))?.result) return;
+    if (!(await this.work.has(this.lead))) return;
     return this.pages.push('CustomerDynamicFollowEditPage', {
       type: 'add',
       customer: { object_id: this.lead.value()?.clue.visitorId, object_name: visitorName, back_id: backId },

@@ -122,6 +122,8 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
   private readonly isJustDelivered = new Latest(() => this.customers.isJustDelivered(this.customerId()!));
   private delivery?: Promise<unknown>;
+  /** Whether the form has begun with what the server holds. */
+  private isLoaded = false;
 
   private readonly purpose = computed(() => {
     const leads = this.aggregate.value()?.presell_visitors;
@@ -179,13 +181,13 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     if (!this.isReadonly()) void this.load();
   }
 
-  /** Loads the customer, with the planned follow-up that a new one completes. False when the customer isn't known. */
+  /** Loads the customer, with the planned follow-up that a new one completes. False if he hasn't come. */
   private async load(): Promise<boolean> {
     this.delivery = this.isJustDelivered.refresh();
     if (!this.checkers.value()) void this.checkers.refresh().then(() => this.fillGaps());
-    await this.work.run(this.aggregate.refresh);
-    const aggregate = this.aggregate.value();
-    const stored = aggregate && this.findStored(aggregate.presell_visitors_back);
+    if (!(await this.work.ask(this.aggregate.load))?.result) return false;
+    this.isLoaded = true;
+    const stored = this.findStored(this.aggregate.value()!.presell_visitors_back);
     if (stored) {
       this.stored.set(stored);
       this.edited.renew(toForm(stored));
@@ -194,7 +196,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     const { back_id, img_urls } = this.followUp();
     this.imgConfig.prefix.set(back_id);
     this.imgConfig.imageUrls.set(img_urls);
-    return !!aggregate;
+    return true;
   }
 
   private findStored(followUps: readonly FollowUpRecord[]): FollowUpRecord | undefined {
@@ -206,7 +208,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
 
   /** Fills in the user and the default checkers, but only once the plan is known, because it may name others. */
   private fillGaps(): void {
-    if (!this.aggregate.value()) return;
+    if (!this.isLoaded) return;
     const defaults = checkerFields(this.checkers.value()?.defaultChecker ?? []);
     this.edited.add({
       backer: this.session.user()?.extend.userName,
@@ -250,12 +252,12 @@ export class CustomerDynamicFollowEditPage implements OnInit {
 
   protected async save(): Promise<void> {
     if (!this.customer()) return;
-    // A second tap on 修改, or a tap before the plan has come, only shows that something is still under way.
+    // A second tap only shows that the save is still under way.
     if (this.work.isBusy()) return void this.work.run(async () => undefined);
     if (this.isReadonly()) return this.alter();
     // On some phones, a tap on the button doesn't take the focus from the field.
     this.finishTyping();
-    if (!this.aggregate.value() && !(await this.load())) return;
+    if (!this.isLoaded && !(await this.load())) return;
     if (!this.followUp().checker && !(await this.hasCheckers())) return;
     const { back_content, checker, is_continue_back, next_back_time } = this.followUp();
     if (back_content && !checker) return this.toasts.refuse('请填写检查人');
@@ -304,7 +306,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     // The user may add more photos while the first ones are still being uploaded.
     while (this.imgConfig.status() === UploadStatus.Uploading) {
       const ended = () => this.imgConfig.ended().then(checkLogin);
-      if (!(await this.work.run(ended, '正在上传图片...'))) return false;
+      if (!(await this.work.ask(ended, '正在上传图片...'))) return false;
     }
     return this.imgConfig.status() === UploadStatus.Success || doWithoutPhotos(this.dialogs);
   }

@@ -79,8 +79,8 @@ export class CustomerCallbackReportPage implements OnInit {
   /** Photos can only be added once the server has given this token. */
   protected readonly uploadToken = new Latest(() => this.storage.getToken());
   private readonly finder = new PlaceFinder((place) => this.edited.add(placeOf(place)));
-  /** The uploads under way. Each resolves to whether its photo has arrived. */
-  protected readonly uploads = signal<readonly Promise<boolean>[]>([]);
+  /** The uploads under way. Each gives the address of its photo. */
+  protected readonly uploads = signal<readonly Promise<string>[]>([]);
 
   constructor() {
     const hasPhotos = () => this.pics().join(',') !== (this.back()?.pics ?? '') || this.uploads().length > 0;
@@ -104,31 +104,41 @@ export class CustomerCallbackReportPage implements OnInit {
     this.edited.change(place);
   }
 
-  protected addPicture(chooser: HTMLInputElement): void {
+  protected async addPicture(chooser: HTMLInputElement): Promise<void> {
     const picture = chooser.files?.[0];
     // Without this, choosing the same file again would go unnoticed.
     chooser.value = '';
     if (!picture) return;
-    const upload = this.upload(picture);
+    const upload = this.storage.add(picture);
     this.uploads.update((uploads) => [...uploads, upload]);
-    void upload.then(() => this.uploads.update((uploads) => uploads.filter((other) => other !== upload)));
-  }
-
-  private async upload(picture: File): Promise<boolean> {
     try {
-      const address = await this.storage.add(picture);
+      const address = await upload;
+      if (!this.endUpload(upload)) return;
       this.pics.update((pics) => [...pics, address]);
       this.toasts.show('图片上传成功', 2000);
-      return true;
     } catch (failure) {
+      if (!this.endUpload(upload)) return;
       this.toasts.show(typeof failure === 'string' ? failure : '图片上传失败', 2000);
-      return false;
     }
   }
 
+  /** Gives false if the user has removed the photo meanwhile. */
+  private endUpload(upload: Promise<string>): boolean {
+    const isWanted = this.uploads().includes(upload);
+    this.uploads.update((uploads) => uploads.filter((other) => other !== upload));
+    return isWanted;
+  }
+
   protected async removePic(index: number): Promise<void> {
-    if ((await this.dialogs.ask('删除', '确认要删除该图片吗?', '取消', '确定')) !== '确定') return;
-    this.pics.update((pics) => pics.filter((_, place) => place !== index));
+    if (await this.isToGo()) this.pics.update((pics) => pics.filter((_, place) => place !== index));
+  }
+
+  protected async removeUpload(upload: Promise<string>): Promise<void> {
+    if (await this.isToGo()) this.endUpload(upload);
+  }
+
+  private async isToGo(): Promise<boolean> {
+    return (await this.dialogs.ask('删除', '确认要删除该图片吗?', '取消', '确定')) === '确定';
   }
 
   protected async save(): Promise<void> {
@@ -148,13 +158,13 @@ export class CustomerCallbackReportPage implements OnInit {
   private async hasPhotos(): Promise<boolean> {
     const checkLogin = this.session.watchLogin();
     while (this.uploads().length) {
-      const ended = await this.work.run(async () => {
-        const arrivals = await Promise.all(this.uploads());
+      const ended = await this.work.ask(async () => {
+        const arrivals = await Promise.allSettled(this.uploads());
         checkLogin();
         return arrivals;
       }, '正在上传图片...');
       if (!ended) return false;
-      if (!ended.result.every((hasArrived) => hasArrived)) return doWithoutPhotos(this.dialogs);
+      if (ended.result.some(({ status }) => status === 'rejected')) return doWithoutPhotos(this.dialogs);
     }
     return true;
   }

@@ -115,7 +115,7 @@ export class CustomerClueDetailPage implements OnInit {
 
   protected async showActionMenu(): Promise<void> {
     // The follow-ups tell whether another one may be planned. When they fail to load, the rest of the menu still works.
-    if (!(await this.work.has(this.clueBacks)) && !this.clueBacks.hasFailed()) return;
+    if (!(await this.work.settled(this.clueBacks))) return;
     const followUps = this.clueBacks.value();
     const additions = followUps && mayPlan(followUps) ? ['新增跟进'] : [];
     switch (await this.dialogs.offer(undefined, ...additions, '编辑详情', '不再跟进', '取消')) {
@@ -156,7 +156,8 @@ export class CustomerClueDetailPage implements OnInit {
   }
 
   private async askForReason(): Promise<string | undefined> {
-    if (!this.baseData.value()?.reason?.length) await this.work.run(() => this.baseData.refresh());
+    const isKnown = !!this.baseData.value()?.reason?.length;
+    if (!isKnown && !(await this.work.ask(this.baseData.load))?.result) return undefined;
     const reasons = this.baseData.value()?.reason ?? [];
     if (!reasons.length) {
       this.toasts.show(noData);

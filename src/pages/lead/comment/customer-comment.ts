@@ -68,11 +68,11 @@ export class CustomerCommentPage {
     guardChanges(this.edited.isChanged);
   }
 
-  protected confirm(): void {
+  protected async confirm(): Promise<void> {
     const { reason, self_opinion } = this.comment();
     const missing = !reason ? '战败原因' : !self_opinion ? '总结' : undefined;
     if (missing) return this.toasts.refuse(`${missing}是必填项请填写完整`);
+    await this.leave();
     this.callback()?.({ reason, self_opinion });
-    void this.leave();
   }
 }

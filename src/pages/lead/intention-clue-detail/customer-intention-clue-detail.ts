@@ -119,7 +119,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   protected async choose(): Promise<void> {
     const actions = [10, 20].includes(this.result()) ? ['删除'] : ['修改', '删除'];
     const action = await this.dialogs.insist('选择', ...actions, '取消');
-    if (action === '修改' && (await this.work.run(this.stored.refresh))?.result) this.mode.set('alter');
+    if (action === '修改' && (await this.work.ask(this.stored.load))?.result) this.mode.set('alter');
     if (action === '删除') await this.remove();
   }
 
@@ -158,7 +158,8 @@ export class CustomerIntentionClueDetailPage implements OnInit {
   }
 
   private async saveData(loss: Partial<IntentionClue> = {}): Promise<void> {
-    if (!this.latestBaseData.value()) await this.work.run(this.latestBaseData.refresh);
+    // If the lists fail to load, the missing fields are named all the same.
+    if (!(await this.work.settled(this.latestBaseData))) return;
     if (!this.isComplete()) return;
     const { object_id, visitor_no = this.newIds.lead } = this.lead();
     const find = this.type() === 'add' ? findRow : storedRow;

@@ -74,8 +74,8 @@ export class PartCheckStockRangePage {
   protected async genPartCheckStocks(): Promise<void> {
     const range = this.checkRange();
     if (!range.stationId) return this.toasts.refuse('点击选择仓库', 6000, 'bottom');
-    const answer = await this.work.ask(() => this.newDocument.save(range), '正在生成盘点清单...');
-    if (!answer) return;
+    const answer = await this.work.run(() => this.newDocument.save(range), '正在生成盘点清单...');
+    if (!answer || !this.work.isHere()) return;
     this.generated.set(range);
     this.toasts.show('盘点清单生成成功', 1000);
     if (this.isModalPage()) await this.leave({ value: answer.result });
