@@ -43,6 +43,28 @@ test('a visit is written down with a photo, and completes what was planned', asy
   expect(saved).toMatchObject({ back_status: '已跟进', img_urls: expect.stringContaining('现场.png') });
 });
 
+test('a photo whose upload hangs can be taken out again', async ({ phone, page, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/customer-list');
+  await page.getByText(name).click();
+  await phone.tap('新增');
+  await phone.tap('跟进');
+  await phone.fill('跟进内容', '客户下周来看车');
+  await phone.choose('继续跟进', '否');
+  north.faults.set({ kind: 'slow', ms: 600_000, path: ApiEndpoints.File.UploadImg });
+  await phone.tap('添加图片');
+  const chooser = page.waitForEvent('filechooser');
+  await phone.tap('相册');
+  await (await chooser).setFiles('public/assets/imgs/logo.png');
+  await phone.tap('保存');
+  await expect(page.getByText('正在上传图片...')).toBeVisible();
+  await phone.pressBack();
+  await phone.tap('删除logo.png');
+  await phone.tap('确定');
+  await phone.tap('保存');
+  await phone.sees('保存成功');
+});
+
 test("a lead's plan is carried out, leads to the next one, and is closed by its check", async ({
   phone,
   page,

@@ -1,4 +1,6 @@
 import { TestBed } from '@angular/core/testing';
+import { FileOpener } from '@app/phone/file-opener';
+import { LoadingIndicator } from '../ui/loading-indicator';
 import { Work } from '../ui/work';
 import { FileViewer } from './file-viewer';
 import { TestPhone } from './test-phone';
@@ -43,6 +45,17 @@ test.each<[string, (phone: TestPhone) => unknown, object]>([
     { opened: [], requests: 2, messages: ['下载错误'] },
   ],
   [
+    'the file on the server, but the user stops waiting',
+    (phone) => {
+      const stop = () => {
+        phone.meanwhile = () => undefined;
+        TestBed.inject(LoadingIndicator).close();
+      };
+      Object.assign(phone, changed, { meanwhile: stop });
+    },
+    { opened: [], requests: 2, messages: ['文件已终止下载'] },
+  ],
+  [
     'the file on the server, but an error page comes in its place',
     (phone) => Object.assign(phone, changed, { content: page }),
     { opened: [], requests: 2, messages: ['下载错误'] },
@@ -61,6 +74,14 @@ test.each<[string, (phone: TestPhone) => unknown, object]>([
   Object.assign(phone, changed);
   await open();
   expect(phone.opened).toEqual(['%PDF new']);
+});
+
+test('a picked file that no application opens is not blamed on the network', async () => {
+  const phone = new TestPhone();
+  TestBed.inject(FileOpener).open = () => Promise.reject(new Error('Activity not found'));
+  const file = { fileName: 'plan.dwg', localUrl: 'file:///Download/plan.dwg' };
+  await TestBed.inject(FileViewer).openFile(TestBed.inject(Work), file);
+  expect(phone.messages).toEqual(['没有任何与此类型文件关联的应用']);
 });
 
 test('with `needsCheck: false` the file opens although its check fails', async () => {

@@ -70,14 +70,12 @@ export class FileViewer {
     const text = signal('正在下载，请稍候...');
     const onProgress: TransferProgress = (fraction) =>
       text.set(fraction < 1 ? `正在下载(${Math.floor(fraction * 100)}%)` : '下载完成');
-    const answer = await work.ask(
-      (signal) =>
-        download(onProgress, signal).catch((failure) => {
-          if (signal.aborted) void this.api.defaultCatchHandler('文件已终止下载');
-          throw speaksForItself(failure) ? failure : '下载错误';
-        }),
-      text,
-    );
+    const answer = await work.ask((signal) => {
+      signal.addEventListener('abort', () => void this.api.defaultCatchHandler('文件已终止下载'));
+      return download(onProgress, signal).catch((failure) =>
+        Promise.reject(speaksForItself(failure) ? failure : '下载错误'),
+      );
+    }, text);
     if (answer?.result) await this.show(answer.result.path);
   }
 
