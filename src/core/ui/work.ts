@@ -50,6 +50,7 @@ export class Work {
     return !!findWrongNumber(this.element);
   }
 
+  /** Fails with a message for the user if a field has such a text. */
   checkNumbers(): void {
     const wrongNumber = findWrongNumber(this.element);
     if (wrongNumber) throw notANumber(wrongNumber.value);
@@ -64,15 +65,16 @@ export class Work {
     task: (signal: AbortSignal) => Promise<Result>,
     text?: string | Signal<string>,
   ): Promise<{ result: Result } | undefined> {
+    if (!this.isHere()) return Promise.resolve(undefined);
     if (this.isBusy()) return this.ended().then(() => undefined);
     this.stopAsking();
     const wait = new AbortController();
-    const answer = this.answer(task, wait, text);
+    const answer = this.waitFor(task, wait, text);
     this.question = { answer, wait };
     return answer;
   }
 
-  private async answer<Result>(
+  private async waitFor<Result>(
     task: (signal: AbortSignal) => Promise<Result>,
     wait: AbortController,
     text?: string | Signal<string>,
