@@ -1,4 +1,5 @@
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
+import type { Fault } from '../server/faults';
 import { expect, storedLogin, test } from './phone';
 
 const expired = '您没有登录或会话已超时';
@@ -126,27 +127,28 @@ test.describe('after an expired login', () => {
   });
 });
 
-test('whoever has two departments at one station comes back into the one that he left', async ({
-  phone,
-  page,
-  north,
-}) => {
-  const { company } = north;
-  company.admitsAll = true;
-  const { units } = company.staff.find(({ userNo }) => userNo === '1001')!;
-  units.secondary = [{ ...units.major!, department_id: '102' }];
-  const login = { ...storedLogin(north, '1001'), departmentId: '102' };
-  await phone.remember({ 'Api:LoginUser': login, [`user${company.record.companyName}`]: login });
-  await phone.open('/#/gallery');
-  await phone.fill('备注', '周五交车');
-  north.faults.set({ kind: 'refusal', msg: expired });
-  await phone.tap('请求');
-  await expect(page.locator('page-login')).toBeVisible();
-  north.faults.clear();
-  await phone.logIn('1001', 'truck1001');
-  await expect(page.locator('page-login')).toHaveCount(0);
-  await expect(page.getByRole('textbox', { name: '备注' })).toHaveValue('周五交车');
-});
+for (const [how, ...faults] of [
+  ['comes back into the one that he left'],
+  ['does so while the units can not be had', { kind: 'refused', path: ApiEndpoints.User.QueryDepartments }],
+] satisfies [string, ...Fault[]][]) {
+  test(`whoever has two departments at one station ${how}`, async ({ phone, page, north }) => {
+    const { company } = north;
+    company.admitsAll = true;
+    const { units } = company.staff.find(({ userNo }) => userNo === '1001')!;
+    units.secondary = [{ ...units.major!, department_id: '102' }];
+    const login = { ...storedLogin(north, '1001'), departmentId: '102' };
+    await phone.remember({ 'Api:LoginUser': login, [`user${company.record.companyName}`]: login });
+    await phone.open('/#/gallery');
+    await phone.fill('备注', '周五交车');
+    north.faults.set({ kind: 'refusal', msg: expired });
+    await phone.tap('请求');
+    await expect(page.locator('page-login')).toBeVisible();
+    north.faults.set(...faults);
+    await phone.logIn('1001', 'truck1001');
+    await expect(page.locator('page-login')).toHaveCount(0);
+    await expect(page.getByRole('textbox', { name: '备注' })).toHaveValue('周五交车');
+  });
+}
 
 test('the login page is free while a page beneath still waits for an answer', async ({
   phone,

@@ -13,7 +13,7 @@ import { Session } from '../session/session';
 import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { Api } from './api';
-import { TransportFailure } from './transport';
+import { orKept } from './transport';
 
 /** The company's reference data, asked for once per login and shared by every page that needs it. */
 @Injectable({ providedIn: 'root' })
@@ -37,22 +37,20 @@ export class SysInfo {
   }
 
   /** Also kept on the phone: forms can't do without these lists, and they hardly change. */
-  async getCustomerBaseData(): Promise<CustomerBaseData> {
+  getCustomerBaseData(): Promise<CustomerBaseData> {
     const company = this.session.companyServer();
-    try {
-      const data = await this.remember<CustomerBaseData>(ApiEndpoints.Crm.BaseData, {});
-      if (Object.keys(data).length && company === this.session.companyServer()) {
+    const isHere = () => company === this.session.companyServer();
+    const answer = this.remember<CustomerBaseData>(ApiEndpoints.Crm.BaseData, {}).then(async (data) => {
+      if (Object.keys(data).length && isHere())
         await this.storage.setItem(CompanyRecords.baseData, data).catch(() => undefined);
-      }
       return data;
-    } catch (failure) {
-      // Refusals are passed on, since they may have to open the login page.
-      if (!(failure instanceof TransportFailure)) throw failure;
+    });
+    return orKept(answer, async () => {
       const kept = await this.storage
         .getItem<CustomerBaseData>(CompanyRecords.baseData)
         .catch(() => undefined);
-      return kept && company === this.session.companyServer() ? kept : Promise.reject(failure);
-    }
+      return isHere() ? cleaned(kept) : undefined;
+    });
   }
 
   getClueService() {
@@ -73,7 +71,7 @@ export class SysInfo {
     const key = `${this.session.owner()} ${path}`;
     let answer = this.cache.get(key) as Promise<T | undefined> | undefined;
     if (!answer) {
-      answer = this.api.get<T>(path).then((reply) => withoutNull(withoutNullRows(reply.data)));
+      answer = this.api.get<T>(path).then((reply) => cleaned(reply.data));
       this.cache.set(key, answer);
       const forget = () => this.cache.delete(key);
       answer.then((data) => data ?? forget(), forget);
@@ -81,4 +79,9 @@ export class SysInfo {
     // Each caller is given a copy: some add rows of their own.
     return structuredClone((await answer) ?? none);
   }
+}
+
+/** Also for kept data, since an earlier version kept the server's lists as they came. */
+function cleaned<T>(data: T | undefined): T | undefined {
+  return withoutNull(withoutNullRows(data));
 }

@@ -1,7 +1,10 @@
 import { Blob } from 'node:buffer';
-import { exchange } from './transport';
+import { exchange, orKept, TransportFailure } from './transport';
 
-afterEach(() => vi.unstubAllGlobals());
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
 
 test('no character of a long answer is lost where its portions meet', async () => {
   const names = Array.from({ length: 50_000 }, (_, index) => `车${index % 7}`);
@@ -15,4 +18,18 @@ test('an empty answer is recognised when the phone puts a message of its own in 
   const headers = { 'Content-Type': 'application/json', 'Content-Length': '0' };
   vi.stubGlobal('fetch', async () => new Response('"未能读取数据，因为它的格式不正确。"', { headers }));
   expect(await exchange('http://north/save', { method: 'POST' })).toBeNull();
+});
+
+const slow = () => new Promise<string>((resolve) => setTimeout(resolve, 9000, 'newer'));
+const lost = () => Promise.reject<string>(new TransportFailure('lost'));
+
+test.each([
+  [slow, 'kept', 'kept'],
+  [slow, undefined, 'newer'],
+  [lost, 'kept', 'kept'],
+])('for a %o answer, with %s on the phone, the user gets the %s one', async (ask, kept, given) => {
+  vi.useFakeTimers();
+  const result = orKept(ask(), () => kept);
+  await vi.runAllTimersAsync();
+  expect(await result).toBe(given);
 });

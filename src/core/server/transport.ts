@@ -3,6 +3,9 @@ import { generalFailure, plainSentence } from '@app/domain/server/wire';
 /** In milliseconds. */
 export const requestTimeout = 60_000;
 
+/** In milliseconds. How long the user waits for newer data than the phone has. */
+const keptTimeout = 5000;
+
 /** In bytes. */
 const portionSize = 65_536;
 
@@ -22,6 +25,26 @@ export class TransportFailure extends Error {
 /** Whether no answer came: the server wasn't reached, or its answer got lost. */
 export function isUnreached(failure: unknown): boolean {
   return failure instanceof TransportFailure && !failure.isAnswer;
+}
+
+/**
+ * Gives the answer, or what the phone has kept if the server can't be reached or is slow. If nothing is kept, only the
+ * answer counts.
+ */
+export async function orKept<T>(
+  answer: Promise<T>,
+  kept: () => T | undefined | Promise<T | undefined>,
+): Promise<T> {
+  const late = new Promise<never>((_, reject) => {
+    setTimeout(() => reject(new TransportFailure('请求超时!')), keptTimeout);
+  });
+  try {
+    return await Promise.race([answer, late]);
+  } catch (failure) {
+    // Refusals are passed on, since they may have to open the login page.
+    if (!(failure instanceof TransportFailure)) throw failure;
+    return (await kept()) ?? answer;
+  }
 }
 
 /**

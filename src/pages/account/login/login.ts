@@ -13,6 +13,7 @@ import { TextField } from '@app/components/form/text-field';
 import { BackButton } from '@app/components/page/back-button';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
+import { orKept } from '@app/core/server/transport';
 import { Auth } from '@app/core/session/auth';
 import { Login } from '@app/core/session/login';
 import { RememberedLogins, type RememberedLogin } from '@app/core/session/remembered-logins';
@@ -165,11 +166,14 @@ export class LoginPage {
   private async logIn(company: CompanyServer, signal: AbortSignal): Promise<void> {
     // The form is read at once, because the user can still type until the fields are drawn as disabled.
     const [userNo, password, last] = [this.userNo(), this.password(), this.unitFor(this.departmentId())];
-    const units = this.units().length ? this.ownUnits() : await this.queryDepartment();
+    const units = this.units().length
+      ? this.ownUnits()
+      : await orKept<UserUnits>(this.queryDepartment(), () => (last.departmentId ? {} : undefined));
     signal.throwIfAborted();
     const unit = chooseUnit(unitOptionsOf(units), last);
     const { stationId, unitName } = unit ?? last;
-    const account = { userNo, password, stationId, departmentId: unit?.value ?? null, unitName };
+    const departmentId = unit ? unit.value : last.departmentId;
+    const account = { userNo, password, stationId, departmentId, unitName };
     const owner = this.session.owner();
     await this.logins.login(company, account, signal);
     await this.remember(company, account, units.major?.default_station_id);
