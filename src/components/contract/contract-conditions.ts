@@ -170,6 +170,6 @@ export class ContractConditionsComponent {
       .map(({ value }) => value)
       .filter((code) => chosen.includes(code));
     const data = { ...this.filter(), contractStatus__in: codes.length ? listText(codes) : null };
-    return this.leave({ value: { data, keyword: readTyped(this.text()) } });
+    return this.leave({ value: { data, keyword: this.text() } });
   }
 }

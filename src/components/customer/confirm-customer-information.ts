@@ -24,7 +24,7 @@ import { customerIdOf, gapsOf, type NamedCustomer } from '@app/domain/customer/c
 import { customerDocument, missingOfCustomer, rename } from '@app/domain/customer/customer-document';
 import type { RelatedObject } from '@app/domain/customer/customer-list-row';
 import { randomId } from '@app/domain/text/random-id';
-import { readTyped } from '@app/domain/text/typed-text';
+import { isMobile, phoneDigits } from '@app/domain/text/typed-text';
 import { AddressBook } from '@app/phone/address-book';
 import { FormPanel } from '../form/form-panel';
 import { PageHeader } from '../page/page-header';
@@ -141,12 +141,12 @@ export class ConfirmCustomerInformationComponent implements OnInit {
     if (!this.isOpen()) return;
     // On some phones a tap on the button doesn't take the focus from the name field, so `left` isn't emitted.
     this.setLinkman();
-    const mobile = readTyped(this.record().mobile ?? '', 'phone');
+    const mobile = phoneDigits(this.record().mobile ?? '');
     this.edited.change({ mobile });
     const hasCounties = await this.regions.hasCounties(this.record().city).catch(() => false);
     const missing = missingOfCustomer(this.fields(), this.record(), requiredLabels, hasCounties);
     if (missing.length) return this.toasts.refuse(missing.map((label) => `${label},`).join(''));
-    if (!/^1\d{10}$/.test(mobile)) return this.toasts.show('请输入正确的手机号码', 1000);
+    if (!isMobile(mobile)) return this.toasts.show('请输入正确的手机号码', 1000);
     const done = await this.work.run(() => this._save());
     if (done) await this.leave({ value: done.result });
   }

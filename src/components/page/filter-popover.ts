@@ -1,11 +1,10 @@
-import { Component, computed, ElementRef, inject, input, signal } from '@angular/core';
+import { Component, computed, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { useDarkStatusBar } from '@app/core/ui/dark-status-bar';
-import { Toasts } from '@app/core/ui/toasts';
-import { findWrongNumber, notANumber } from '@app/core/ui/wrong-number';
+import { readTyped } from '@app/domain/text/typed-text';
 import { FormPanel } from '../form/form-panel';
 import type { ListFilter } from './list-filter';
 
@@ -17,12 +16,14 @@ import type { ListFilter } from './list-filter';
   styleUrl: './filter-popover.scss',
 })
 export class FilterPopover<Conditions extends object> {
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly toasts = inject(Toasts);
-
   readonly filter = input.required<ListFilter<Conditions>>();
   protected readonly resets = signal(0);
-  protected readonly fields = computed(() => this.filter().fields());
+  /** The texts are searched for, so they are read as in a search field. */
+  protected readonly fields = computed(() =>
+    this.filter()
+      .fields()
+      .map((field) => (field.kind === 'text' ? { ...field, tidy: readTyped } : field)),
+  );
 
   constructor() {
     useDarkStatusBar();
@@ -32,10 +33,5 @@ export class FilterPopover<Conditions extends object> {
     const filter = this.filter();
     filter.conditions.set(filter.cleared());
     this.resets.update((count) => count + 1);
-  }
-
-  protected query(): unknown {
-    const wrongNumber = findWrongNumber(this.element);
-    return wrongNumber ? this.toasts.refuse(notANumber(wrongNumber.value)) : this.filter().query();
   }
 }

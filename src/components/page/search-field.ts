@@ -4,7 +4,10 @@ import { isComposing } from '@app/core/ui/composition';
 import { readTyped } from '@app/domain/text/typed-text';
 import { SearchNames } from './search-names';
 
-/** A search field. `searched` is emitted when the text is committed or cleared, `typed` at each keystroke. */
+/**
+ * A search field. `searched` is emitted when the text is committed or cleared, `typed` at each keystroke. Both give what
+ * the text means, since names and numbers are often pasted.
+ */
 @Component({
   selector: 'search-field',
   imports: [IonSearchbar, SearchNames],
@@ -12,8 +15,8 @@ import { SearchNames } from './search-names';
     <ion-searchbar
       enterkeyhint="search"
       [placeholder]="total() === undefined ? placeholder() : '共' + total() + unit()"
-      [value]="text()"
-      (ionInput)="typed.emit($event.detail.value ?? '')"
+      [value]="shown()"
+      (ionInput)="enter($event.detail.value ?? '')"
       (keydown.enter)="repeat($event)"
       (ionChange)="search($event.detail.value)"
       (ionClear)="search('')"
@@ -28,14 +31,22 @@ export class SearchField {
   readonly unit = input('');
   /** The text in the field, if the page sets it. */
   readonly text = input('');
-  /** Names and phone numbers of customers are often pasted. Other texts, such as part numbers, are searched as typed. */
-  readonly isForCustomers = input(false);
   readonly typed = output<string>();
   readonly searched = output<string>();
   private readonly lastSearch = linkedSignal(() => this.text());
+  /** The typed text stays as it is while the page's text means the same. The user may be about to type a further word. */
+  protected readonly shown = linkedSignal<string, string>({
+    source: this.text,
+    computation: (text, before) => (before && readTyped(before.value) === text ? before.value : text),
+  });
+
+  protected enter(text: string): void {
+    this.shown.set(text);
+    this.typed.emit(readTyped(text));
+  }
 
   protected search(text: string | null | undefined): void {
-    if (this.read(text ?? '') !== this.lastSearch()) this.begin(text ?? '');
+    if (readTyped(text ?? '') !== this.lastSearch()) this.begin(text ?? '');
   }
 
   /** Enter repeats the search even if the text is the same, and closes the keyboard. */
@@ -47,11 +58,7 @@ export class SearchField {
   }
 
   private begin(text: string): void {
-    this.lastSearch.set(this.read(text));
+    this.lastSearch.set(readTyped(text));
     this.searched.emit(this.lastSearch());
-  }
-
-  private read(text: string): string {
-    return this.isForCustomers() ? readTyped(text) : text;
   }
 }

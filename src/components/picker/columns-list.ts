@@ -54,7 +54,7 @@ export class ColumnsList {
 
   private readonly offered = computed(() => this.optionsAfter(this.chosen()));
   protected readonly found = computed(() =>
-    this.offered().filter(({ text }) => text.toLowerCase().includes(this.keyword().trim().toLowerCase())),
+    this.offered().filter(({ text }) => text.toLowerCase().includes(this.keyword().toLowerCase())),
   );
 
   constructor() {

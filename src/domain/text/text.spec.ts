@@ -29,8 +29,8 @@ test.each<[Parameters<typeof readTyped>[1], string, string]>([
   ['phone', '139转12', '139转12'],
   ['words', '+86 139 0794 2757', '13907942757'],
   ['words', '\u200b济宁 志强 ', '济宁 志强'],
-  ['words', '0794 27', '079427'],
-  ['words', 'HT-2026 1', 'HT-2026 1'],
+  ['words', '(+86) 139-0794-2757', '13907942757'],
+  ['words', '2026-0123 ', '2026-0123'],
   ['words', '李敏👩‍👩‍👧', '李敏👩‍👩‍👧'],
 ])('as %s, "%s" means "%s"', (kind, text, meant) => {
   expect(readTyped(text, kind)).toBe(meant);
