@@ -9,13 +9,13 @@ export function findWrongNumber(page?: Element | null): HTMLInputElement | null 
 }
 
 /**
- * Blocks taps that would take fields off the screen, such as one that folds a section, while one of them has a text that
- * isn't a number: the text would be lost, and a save would go through with the former amount. Buttons that do this have the
- * attribute `data-hides-fields`.
+ * Blocks taps on buttons with the attribute `data-needs-numbers` while a field for a number has another text. Such a button
+ * takes fields off the screen, for example by folding a section: the text would be lost, and a save would go through with
+ * the former amount. Or it saves a form whose required fields would count as empty.
  */
 export function keepWrongNumbers(toasts: Toasts): void {
   const judge = (tap: Event) => {
-    const button = (tap.target as Element).closest('[data-hides-fields]');
+    const button = (tap.target as Element).closest('[data-needs-numbers]');
     const field = button && findWrongNumber(button.closest('.ion-page'));
     if (!field) return;
     tap.stopImmediatePropagation();

@@ -15,14 +15,14 @@ import { ContractSaving } from './contract-saving';
     <!-- Drawn anew when the buttons appear: they take room, and the current tab has to scroll into view. -->
     @for (isChangeable of [isOpen() && editor.mayAdd()]; track isChangeable) {
       <tab-bar
-        data-hides-fields
+        data-needs-numbers
         [tabs]="tabs()"
         [currentKey]="editor.vehicleGroupIndex()"
         (currentKeyChange)="choose(+($event ?? 0))"
       />
     }
     @if (isOpen() && editor.mayAdd()) {
-      <button type="button" data-hides-fields (click)="add()">增加</button>
+      <button type="button" data-needs-numbers (click)="add()">增加</button>
       @if (tabs().length > 1) {
         <button type="button" class="remove" (click)="saving.removeGroup()">删除</button>
       }

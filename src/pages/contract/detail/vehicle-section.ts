@@ -24,7 +24,7 @@ import { LoanSection } from './loan-section';
       <button
         type="button"
         class="title"
-        data-hides-fields
+        data-needs-numbers
         [attr.aria-expanded]="isExpanded()"
         (click)="editor.toggle(editor.isShow, 'vehicleGroupList')"
       >

@@ -31,7 +31,9 @@ const fields: FormField<Partial<RetainedVehicle>>[] = [
   template: `
     <page-header title="保有车辆">
       <ion-button slot="start" (click)="close()">关闭</ion-button>
-      <ion-button slot="end" strong (click)="save()">{{ isReadonly() ? '修改' : '保存' }}</ion-button>
+      <ion-button slot="end" strong data-needs-numbers (click)="save()">
+        {{ isReadonly() ? '修改' : '保存' }}
+      </ion-button>
     </page-header>
     <ion-content color="light">
       <form-panel
