@@ -5,6 +5,7 @@ import { CustomerGroups } from '@app/core/customer/customer-groups';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import type { CustomerGroup } from '@app/domain/customer/customer-group';
+import { isGiven } from '@app/domain/server/records';
 import { dayOf } from '@app/domain/time/days';
 import { AnswerView } from '../page/answer-view';
 import { PageHeader } from '../page/page-header';
@@ -52,6 +53,7 @@ export class CustomerCrowdDetailsComponent implements OnInit {
   protected readonly detail = computed(() => this.data.value()?.group);
 
   protected readonly rows = rows;
+  protected readonly isGiven = isGiven;
   protected readonly tabs = [
     { key: 'detail', title: '群信息' },
     { key: 'list', title: '群成员' },

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { isGiven } from '@app/domain/server/records';
 import { ValueControl } from './value-control';
 
 /** A form's field for yes or no. */
@@ -17,6 +18,5 @@ import { ValueControl } from './value-control';
   styleUrl: './switch-field.scss',
 })
 export class SwitchField extends ValueControl<boolean> {
-  /** Some servers send a flag as a number or a text. */
-  protected readonly isOn = computed(() => !['', '0', 'false'].includes(String(this.value() ?? '')));
+  protected readonly isOn = computed(() => isGiven(this.value()));
 }

@@ -1,4 +1,5 @@
 import { groupDigits } from '../number/amounts';
+import { isGiven } from '../server/records';
 
 /** A document or one of its rows. The field names depend on the kind of document. */
 export type DocumentRecord = Readonly<Record<string, unknown>>;
@@ -82,7 +83,7 @@ export function getValue(record: DocumentRecord, field: ApprovalFieldConfig): un
     case 'date':
       return typeof value === 'string' ? value.slice(0, 10) : '';
     case 'bool':
-      return value ? '是' : '否';
+      return isGiven(value) ? '是' : '否';
     case 'enum':
       return field.enum?.[String(value)] ?? '[未知]';
     case 'list':

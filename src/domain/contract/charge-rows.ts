@@ -1,3 +1,4 @@
+import { isGiven } from '../server/records';
 import { randomUuid } from '../text/random-id';
 import type { ChargeKindKey } from './contract-layouts';
 import {
@@ -87,7 +88,7 @@ export function removeCharge(
 ): AnyCharge[] | undefined {
   const id = idColumns[kind];
   if (row.opCode === 'CREATE') return rows.filter((other) => other[id] !== row[id]);
-  return row.is_reimbursed ? undefined : changeCharge(rows, kind, row, { opCode: 'DELETE' });
+  return isGiven(row.is_reimbursed) ? undefined : changeCharge(rows, kind, row, { opCode: 'DELETE' });
 }
 
 export function liveRows(rows: readonly AnyCharge[]): AnyCharge[] {

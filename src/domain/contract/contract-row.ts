@@ -6,6 +6,9 @@ export type OpCode = 'CREATE' | 'UPDATE' | 'DELETE';
 /** What a column holds. Servers write numbers also as texts; times and flags have types of their own. */
 export type Cell = string | number | null;
 
+/** A flag as servers write it. `isGiven` reads it. */
+type Flag = boolean | Cell;
+
 /**
  * What the rows of all tables have in common. The types below name the columns that the application reads or writes, and
  * a further one is added there first. Rows hold more columns than these, which are sent back as they came.
@@ -108,7 +111,7 @@ export interface VehicleGroup extends ContractRow {
   ep_notice?: Cell;
   group_no?: Cell;
   insurance_income?: Cell;
-  is_contain_insurance_cost?: boolean | null;
+  is_contain_insurance_cost?: Flag;
   largess_amount?: Cell;
   oil_notice?: Cell;
   people_number?: Cell;
@@ -155,7 +158,7 @@ export interface DeliveryRow extends ContractRow {
   delay_deliver_reason?: Cell;
   deliver_address?: Cell;
   in_stock_time?: string | null;
-  is_contain_insurance_cost?: boolean | null;
+  is_contain_insurance_cost?: Flag;
   isModify?: boolean | null;
   move_stock_charge?: Cell;
   order_no?: Cell;
@@ -206,7 +209,7 @@ export interface InsuranceRow extends ContractRow {
   insurance_begin_date?: string | null;
   insurance_group_id?: Cell;
   insurance_pf?: Cell;
-  is_free?: boolean | null;
+  is_free?: Flag;
   item_id?: Cell;
   object_name?: Cell;
   rebate_ratio?: Cell;
@@ -223,8 +226,8 @@ export interface ChargeRow extends ContractRow {
   contract_no?: Cell;
   default_cost?: Cell;
   income?: Cell;
-  is_reimbursed?: boolean | null;
-  paid_by_bill?: boolean | null;
+  is_reimbursed?: Flag;
+  paid_by_bill?: Flag;
   remark?: Cell;
 }
 
@@ -299,7 +302,7 @@ export interface LoanChargeRow extends ContractRow {
   document_no?: Cell;
   expenditure?: Cell;
   income?: Cell;
-  is_reimbursed?: boolean | null;
+  is_reimbursed?: Flag;
   isDisabled?: boolean | null;
   loan_amount?: Cell;
   money_type?: Cell;

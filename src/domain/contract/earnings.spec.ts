@@ -59,6 +59,7 @@ test('the total comes from the group’s own figures and includes lines without 
 
 test.each([
   [false, '2,003 1,701 302', '2,000 1700 300', '2,003 1,701 302'],
+  ['0', '2,003 1,701 302', '2,000 1700 300', '2,003 1,701 302'],
   [true, '0 1,701 0', '0 1700 300', '0 1,701 -1,701'],
 ])('insurance within the price (%s) earns nothing, but costs', (isWithin, overview, line, total) => {
   const insurance = [

@@ -1,4 +1,5 @@
 import { groupDigits, toNumber } from '../number/amounts';
+import { isGiven } from '../server/records';
 import { noCharges, type ContractFormValues } from './contract-by-group';
 import type { AnyCharge, ChargeRow, InsuranceRow, ItemRow, PresentRow } from './contract-row';
 
@@ -67,7 +68,7 @@ export function earningsOf(values: ContractFormValues, index: number): Earnings 
   const group = values.vehicleGroupList.at(index) ?? {};
   const { item, insurance, charge, present } = values.chargeListGroup.at(index) ?? noCharges;
   const conversions = values.conversionDetail?.at(index) ?? [];
-  const isInsured = !!group.is_contain_insurance_cost;
+  const isInsured = isGiven(group.is_contain_insurance_cost);
   const [price, base, discount, commission, vouchers] = (
     ['vehicle_price', 'price_sale_base', 'discount_amount', 'vehicle_profit', 'largess_amount'] as const
   ).map((name) => toNumber(group[name]));

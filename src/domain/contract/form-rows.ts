@@ -4,6 +4,7 @@ import type { FormField } from '../form/form-field';
 import { readNumber, toNumber } from '../number/amounts';
 import { labelOf, meaningOptions, type Option } from '../select/options';
 import { derive, type Answer } from '../server/answer';
+import { isGiven } from '../server/records';
 import type { Fact } from '../text/fact';
 import { dayOf } from '../time/days';
 import { isDirectSale } from './contract-parties';
@@ -61,7 +62,7 @@ function readText<Row extends object>(
 ): string {
   const value = record[def.fieldName];
   if (def.component) return String(value || '暂无');
-  if (def.type === 'toggle') return value ? '是' : '否';
+  if (def.type === 'toggle') return isGiven(value) ? '是' : '否';
   if (def.textType === 'select') return base ? labelOf(optionsOf(def, base), value) : '';
   if (def.textType === 'date') return dayOf(value as string);
   if (def.type === 'number') return readNumber(value);

@@ -1,6 +1,6 @@
 import { layOver } from '../form/changes';
 import { toNumber } from '../number/amounts';
-import { withoutNull } from '../server/records';
+import { isGiven, withoutNull } from '../server/records';
 import { dayOf, today } from '../time/days';
 import { randomUuid } from '../text/random-id';
 import type { GroupBudget } from './contract-by-group';
@@ -300,7 +300,7 @@ export function removeLoanCharge(
 ): LoanChargeRow[] {
   const isMeant = isSameCharge(row);
   if (row.opCode === 'CREATE') return charges.filter((other) => !isMeant(other));
-  if (row.is_reimbursed) return [...charges];
+  if (isGiven(row.is_reimbursed)) return [...charges];
   const change: LoanChargeRow = isAgreed ? { opCode: 'UPDATE', status: terminated } : { opCode: 'DELETE' };
   return charges.map((other) => (isMeant(other) ? { ...other, ...change } : other));
 }

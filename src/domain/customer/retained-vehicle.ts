@@ -1,20 +1,14 @@
 import { isSameValue } from '../select/options';
+import { answerOf } from '../select/yes-or-no';
 import { changeOf, type CustomerChange, type RetainedVehicle } from './customer-aggregate';
-
-/** The server wants true for yes, but the text "false" for no. */
-export const yesOrNo = [
-  { label: '是', value: true },
-  { label: '否', value: 'false' },
-];
 
 /** The vehicle as a form shows it, at its age of today. */
 export function vehicleToEdit(vehicle: Partial<RetainedVehicle>): Partial<RetainedVehicle> {
-  const answerOf = (flag: unknown) => yesOrNo.find(({ value }) => isSameValue(value, flag))?.value;
   return {
     ...vehicle,
     vehicle_age: vehicle.real_age ?? vehicle.vehicle_age,
-    is_our_purchase: answerOf(vehicle.is_our_purchase),
-    is_zel_vehicle: answerOf(vehicle.is_zel_vehicle),
+    is_our_purchase: answerOf(vehicle.is_our_purchase)?.value,
+    is_zel_vehicle: answerOf(vehicle.is_zel_vehicle)?.value,
   };
 }
 

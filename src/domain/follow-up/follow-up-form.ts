@@ -1,4 +1,5 @@
 import { isSameValue } from '../select/options';
+import { answerOf } from '../select/yes-or-no';
 import { findRow } from '../server/records';
 import { dayOf, withStoredTime } from '../time/days';
 import {
@@ -17,8 +18,6 @@ export function openPlanOf(followUps: readonly FollowUpRecord[], tappedId?: stri
   return findRow(open, 'back_id', tappedId) ?? open.at(-1);
 }
 
-const choices: Partial<Record<string, true | 'false'>> = { true: true, 1: true, false: 'false', 0: 'false' };
-
 /** Cuts the times off the days, and turns `is_continue_back` into one of the form's options. */
 export function toForm(followUp: FollowUpRecord): FollowUpRecord {
   const day = (column: 'plan_back_time' | 'real_back_time' | 'next_back_time') =>
@@ -28,7 +27,7 @@ export function toForm(followUp: FollowUpRecord): FollowUpRecord {
     plan_back_time: day('plan_back_time'),
     real_back_time: day('real_back_time'),
     next_back_time: day('next_back_time'),
-    is_continue_back: choices[String(followUp.is_continue_back)],
+    is_continue_back: answerOf(followUp.is_continue_back)?.value,
   };
 }
 

@@ -2,6 +2,7 @@ import { clueServiceFlags, type CustomerBaseData } from '../customer/code-lists'
 import { levelText } from '../customer/intent-level';
 import { readAmount } from '../number/amounts';
 import { codeOptions, labelOf } from '../select/options';
+import { isGiven } from '../server/records';
 import type { Fact } from '../text/fact';
 import type { ClueBack } from '../follow-up/lead-follow-up';
 import type { LeadRecord } from './lead-record';
@@ -32,7 +33,7 @@ export function leadFacts(lead: LeadRecord, baseData: CustomerBaseData = {}): Fa
 
 /** The vehicle that the customer wants. */
 export function vehicleFacts(lead: LeadRecord, baseData: CustomerBaseData = {}): Fact[] {
-  const services = clueServiceFlags.filter(({ key }) => isSet(lead[key])).map(({ name }) => name);
+  const services = clueServiceFlags.filter(({ key }) => isGiven(lead[key])).map(({ name }) => name);
   return [
     { label: '意向车型', value: or(lead.shortNameVno || lead.vehicleVno) },
     { label: '预计购车日期', value: day(lead.planPurchaseTime) || none },

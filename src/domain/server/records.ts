@@ -26,9 +26,9 @@ function numberIn(text: string): number | undefined {
   return Number.isFinite(number) ? number : undefined;
 }
 
-/** Servers send a missing id, flag or count as null, as 0 or as "0". */
+/** Servers send a missing id, flag or count as null, as 0, as "0" or as "false". */
 export function isGiven(value: unknown): boolean {
-  return !!value && Number(value) !== 0;
+  return !!value && value !== 'false' && Number(value) !== 0;
 }
 
 /** What tells a row from all others: its id or, if the server has left that out, the row itself. */

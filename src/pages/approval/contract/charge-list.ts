@@ -14,6 +14,7 @@ import type { ChargeKind } from '@app/domain/contract/contract-layouts';
 import { isLive, type AnyCharge, type ContractMode } from '@app/domain/contract/contract-row';
 import { withoutZero } from '@app/domain/contract/loan-budget';
 import type { FormField } from '@app/domain/form/form-field';
+import { isGiven } from '@app/domain/server/records';
 import { ChargeHead } from './charge-head';
 
 type Kind = keyof GroupCharges;
@@ -33,6 +34,7 @@ interface PlacedCharge {
   styleUrl: './charge-rows.scss',
 })
 export class ChargeListComponent {
+  protected readonly isGiven = isGiven;
   readonly fieldConfig = input<readonly ChargeKind[]>([]);
   readonly formValues = model<GroupCharges>(noCharges);
   readonly type = input<ContractMode>('check');

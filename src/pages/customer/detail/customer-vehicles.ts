@@ -13,6 +13,7 @@ import {
   type CustomerAggregate,
   type RetainedVehicle,
 } from '@app/domain/customer/customer-aggregate';
+import { answerOf } from '@app/domain/select/yes-or-no';
 
 /** The vehicles that the customer runs. */
 @Component({
@@ -29,8 +30,7 @@ export class CustomerVehicles {
   readonly customerData = input.required<CustomerAggregate>();
 
   protected boughtHere({ is_our_purchase }: RetainedVehicle): string {
-    if (is_our_purchase === undefined || is_our_purchase === null || is_our_purchase === '') return '未填写';
-    return is_our_purchase === true ? '是' : '否';
+    return answerOf(is_our_purchase)?.label ?? '未填写';
   }
 
   protected toCustomerKeepVehicleDetail(vehicle: RetainedVehicle): Promise<void> {

@@ -11,8 +11,9 @@ import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { storedRow, type RetainedVehicle } from '@app/domain/customer/customer-aggregate';
-import { changeOfVehicle, vehicleToEdit, yesOrNo } from '@app/domain/customer/retained-vehicle';
+import { changeOfVehicle, vehicleToEdit } from '@app/domain/customer/retained-vehicle';
 import { missingFields, type FormField } from '@app/domain/form/form-field';
+import { yesOrNo } from '@app/domain/select/yes-or-no';
 import { findRow } from '@app/domain/server/records';
 import { randomId } from '@app/domain/text/random-id';
 

@@ -4,6 +4,7 @@ import type { FollowUpRecord } from '@app/domain/customer/customer-aggregate';
 import type { SentFollowUp } from '@app/domain/follow-up/follow-up-form';
 import type { FormField } from '@app/domain/form/form-field';
 import { toOptions } from '@app/domain/select/options';
+import { yesOrNo } from '@app/domain/select/yes-or-no';
 
 /** A follow-up with the name of its customer. */
 export type ShownFollowUp = FollowUpRecord & { object_name?: string | null };
@@ -62,10 +63,7 @@ export function furtherFields({ is_continue_back, check_result }: FollowUpRecord
       kind: 'select',
       key: 'is_continue_back',
       label: '继续跟进',
-      options: [
-        { label: '是', value: true },
-        { label: '否', value: 'false' },
-      ],
+      options: yesOrNo,
       placeholder: choose,
     },
     ...(is_continue_back === true ? [next] : []),
