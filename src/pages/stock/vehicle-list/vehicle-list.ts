@@ -17,6 +17,7 @@ import { VehicleListFilterComponent } from '@app/components/stock/vehicle-list-f
 import { FigureLines } from '@app/components/text/figure-lines';
 import { AskedList } from '@app/core/lists/asked-list';
 import { PageOpener } from '@app/core/navigation/page-opener';
+import { Latest } from '@app/core/server/latest';
 import { VehicleStocks } from '@app/core/stock/vehicle-stocks';
 import { Work } from '@app/core/ui/work';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
@@ -28,6 +29,8 @@ import {
   type VehicleStockCondition,
   type VehicleStockRow,
 } from '@app/domain/stock/vehicle-stock';
+
+const noChoices: VehicleStockCondition = { vehicleWarehouse: [] };
 
 type Button = ListFilterButton & { name?: 'type' | 'storageAgeType' | 'order' };
 
@@ -87,15 +90,21 @@ export class VehicleListPage {
 
   protected readonly vehicles = new AskedList({
     question: { type: 'stock', storageAgeType: 'storageAgeInvoice', order: 'desc' } as VehicleQuestion,
-    load: async (question, pageNo) => this.stocks.list(question, await this.known(), pageNo),
-    totals: async (question) => this.stocks.totals(question, await this.known()),
+    load: async (question, pageNo) => {
+      if (pageNo === 1) this.usedChoices = this.known();
+      return this.stocks.list(question, await this.usedChoices, pageNo);
+    },
+    totals: async (question) => this.stocks.totals(question, await this.usedChoices),
     idOf: ({ vehicle_id }) => vehicle_id,
   });
   /** Changes as soon as the user chooses something, so rows that show already are drawn anew at once. */
   protected readonly question = this.vehicles.question;
   protected readonly totals = computed(() => readTotals(this.question().type, this.vehicles.totals()));
 
-  private asked?: Promise<VehicleStockCondition>;
+  /** What vehicles can be filtered by. */
+  private readonly choices = new Latest(() => this.catalogue.condition());
+  /** The choices with which the first page was asked for. Its further pages and totals need the same ones. */
+  private usedChoices = Promise.resolve(noChoices);
 
   protected readonly filterButtons = computed((): Button[] => [
     ...menus,
@@ -106,13 +115,10 @@ export class VehicleListPage {
     void this.vehicles.renew();
   }
 
-  /** What vehicles can be filtered by. The first rows need it too. After a failure the next call asks again. */
-  private known(): Promise<VehicleStockCondition> {
-    this.asked ??= this.catalogue.condition().catch((failure: unknown) => {
-      this.asked = undefined;
-      throw failure;
-    });
-    return this.asked;
+  /** The first filter consists of choices, but if they can't be loaded, the rows do without them. */
+  private async known(): Promise<VehicleStockCondition> {
+    if (!this.choices.value()) await this.choices.refresh();
+    return this.choices.value() ?? noChoices;
   }
 
   /** The kind of age and the order matter only for vehicles in stock, so for others they are only noted. */
@@ -124,9 +130,8 @@ export class VehicleListPage {
 
   protected async onButton({ title }: Button): Promise<void> {
     if (title === '最近查看') return this.pages.push('VehicleHistoryPage');
-    const known = await this.work.ask(() => this.known());
-    if (!known) return;
-    const conditionConfig = known.result;
+    if (!(await this.work.has(this.choices))) return;
+    const conditionConfig = this.choices.value() ?? noChoices;
     const standard = defaultVehicleFilter(conditionConfig);
     const { filter = standard, type } = this.question();
     const parameters = { conditionConfig, type };
