@@ -132,10 +132,11 @@ export class AskedList<Row, Question extends object = Search, Totals = undefined
 
   /**
    * Loads all shown pages again, so that the user finds his place in the list after a change. `isQuiet` only holds if
-   * the rows answer the current question: otherwise the user has to see that the list is loading.
+   * there are rows, and they answer the current question: otherwise the user has to see that the list is loading.
    */
   renew({ isQuiet = false }: Look = {}): Promise<void> {
-    return this.begin(this.nextPage - 1, { isQuiet: isQuiet && this.answered() === this.chosen() });
+    const hasAnswer = !!this.list().length && this.answered() === this.chosen();
+    return this.begin(this.nextPage - 1, { isQuiet: isQuiet && hasAnswer });
   }
 
   private begin(last: number, { isQuiet = false }: Look = {}): Promise<void> {

@@ -70,6 +70,7 @@ export class CustomerDetailPage implements OnInit {
   private readonly leave = injectLeave();
 
   readonly customer = input<InterestedCustomer>();
+  readonly onAbandon = input<() => void>();
 
   protected readonly aggregate = new Latest(() => this.load());
   protected readonly feed = new Latest(() => this.records.activities(this.customer()!.object_id));
@@ -147,6 +148,7 @@ export class CustomerDetailPage implements OnInit {
     // The server may have refused because a colleague has changed the customer meanwhile.
     if (!done) return void this.aggregate.refresh();
     this.toasts.show('放弃成功');
+    this.onAbandon()?.();
     await this.leave({ fallback: 'CustomerListPage' });
   }
 

@@ -143,7 +143,15 @@ export class CustomerListPage implements OnInit {
 
   protected goDetail(customer: CustomerListRow): void {
     if (this.isAlter()) return this.selection.toggle(customer);
-    void this.pages.push('CustomerDetailPage', { customer });
+    void this.pages.push('CustomerDetailPage', { customer, onAbandon: () => this.remove([customer]) });
+  }
+
+  /** The list is loaded again after a change too, but nobody should tap on a customer who was just given up. */
+  private remove(customers: readonly CustomerListRow[]): void {
+    const gone = new Set(customers.map(({ object_id }) => object_id));
+    this.groups
+      .current()
+      .customers.update((customer) => (gone.has(customer.object_id) ? undefined : customer));
   }
 
   protected goAddCustomer(): Promise<void> {
@@ -179,10 +187,7 @@ export class CustomerListPage implements OnInit {
     if (!(await this.work.run(() => this.customers.abandon(named)))) return;
     this.toasts.show('放弃成功');
     this.setType(false);
-    const gone = new Set(selected.map(({ object_id }) => object_id));
-    this.groups
-      .current()
-      .customers.update((customer) => (gone.has(customer.object_id) ? undefined : customer));
+    this.remove(selected);
   }
 
   private sayNothingSelected(): void {
