@@ -20,6 +20,7 @@ test('a new customer and the planned visit are stored only once, even if the fir
   await expect(page.getByRole('button', { name: '定位信息' })).toContainText('江苏省 徐州市 泉山区');
   await introduce(phone, '徐州永兴物流有限公司');
   await page.getByRole('button', { name: '计划跟进' }).click();
+  await expect(page.getByRole('slider', { name: '日' })).toBeVisible();
   await phone.tap('完成');
 
   north.faults.set({ kind: 'cut off', path: 'saveInterestedCustomer', times: 1 });

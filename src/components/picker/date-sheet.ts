@@ -1,4 +1,12 @@
-import { Component, computed, input, linkedSignal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  input,
+  linkedSignal,
+  viewChild,
+} from '@angular/core';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { injectLeave } from '@app/core/navigation/page-opener';
 import { dayOf } from '@app/domain/time/days';
@@ -27,7 +35,6 @@ const presentations = { day: 'date', month: 'month-year', year: 'year' } as cons
         [max]="max()"
         [preferWheel]="true"
         [value]="start()"
-        (ionRender)="nameWheels($event.target)"
         (ionChange)="day.set(asDay($event.detail.value))"
       />
     </picker-sheet>
@@ -56,13 +63,26 @@ export class DateSheet {
   });
   protected readonly day = linkedSignal(() => this.start());
 
-  /** Names the wheels for screen readers, since Ionic's own names are English. */
-  protected nameWheels({ shadowRoot }: HTMLElement): void {
-    for (const [unit, name] of Object.entries({ year: '年', month: '月', day: '日' }))
-      shadowRoot!.querySelector(`.${unit}-column`)?.setAttribute('aria-label', name);
+  private readonly wheels = viewChild.required<IonDatetime, ElementRef<HTMLElement>>(IonDatetime, {
+    read: ElementRef,
+  });
+
+  constructor() {
+    afterNextRender(() => {
+      const wheels = this.wheels().nativeElement.shadowRoot!;
+      nameWheels(wheels);
+      // Ionic may not have drawn them yet.
+      new MutationObserver(() => nameWheels(wheels)).observe(wheels, { childList: true, subtree: true });
+    });
   }
 
   protected asDay(value: string | string[] | null | undefined): string {
     return dayOf(String(value ?? '')) || this.start();
   }
+}
+
+/** Names the wheels for screen readers, since Ionic's own names are English. */
+function nameWheels(wheels: ShadowRoot): void {
+  for (const [unit, name] of Object.entries({ year: '年', month: '月', day: '日' }))
+    wheels.querySelector(`.${unit}-column`)?.setAttribute('aria-label', name);
 }

@@ -11,6 +11,7 @@ import { FormPanel } from '@app/components/form/form-panel';
 import { AnswerView } from '@app/components/page/answer-view';
 import { EmptyListView } from '@app/components/page/empty-list-view';
 import { PageHeader } from '@app/components/page/page-header';
+import { SearchNames } from '@app/components/page/search-names';
 import { guardChanges } from '@app/core/navigation/guard-changes';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
@@ -61,6 +62,7 @@ interface Reception {
     IonList,
     IonListHeader,
     PageHeader,
+    SearchNames,
   ],
   templateUrl: './apply-form.html',
   providers: [Work],
