@@ -45,6 +45,7 @@ export class AvatarStorage {
   }
 
   private async upload(picture: File, token = ''): Promise<string> {
+    const checkLogin = this.session.watchLogin();
     const { domain, ssl, uploadUrl } = AppConfig.get('storage').qiniu.avatar;
     const body = new FormData();
     body.append('token', token);
@@ -56,6 +57,7 @@ export class AvatarStorage {
         if (!reply?.key) throw new TransportFailure('The storage named no key', true);
         return `${ssl ? 'https' : 'http'}://${domain}/${reply.key}`;
       } catch (failure) {
+        checkLogin();
         // An answer would be the same again, so only a request without one is repeated.
         if (attempt === attempts || (failure as TransportFailure).isAnswer) throw failure;
       }

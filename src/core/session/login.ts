@@ -87,7 +87,10 @@ export class Login {
       this.api
         .at(user.companyServer, user)
         .post(ApiEndpoints.OA.RegisterJPushId, { subscribed: false })
-        .catch(this.api.showFailure);
+        .catch((failure) => {
+          // The time-out comes late. Somebody else may be working by then.
+          if (!this.session.user()) this.api.showFailure(failure);
+        });
     }
     await Promise.allSettled([this.session.leave(), this.cookies.clear(), this.drafts.forgetInHand()]);
   }
