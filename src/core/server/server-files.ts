@@ -136,14 +136,12 @@ export class ServerFiles {
 
     const save = async (folder: DownloadFolder) => {
       const path = await saveWhole(folder, this.newLocalName(fileName), async (path) => {
-        await this.transfer.download(url, path, headers, onProgress);
-        checkWanted();
+        await this.transfer.download(url, path, headers, onProgress).finally(checkWanted);
       });
       return { url, path, type: await typeOf(path) };
     };
     const show = async () => {
-      const file = await fetchFile(url, { headers, credentials: 'include' }, 0);
-      checkWanted();
+      const file = await fetchFile(url, { headers, credentials: 'include' }, 0).finally(checkWanted);
       checkContent(fileName, await file.slice(0, startLength).text());
       this.opener.show(file, await typeOf(fileName), fileName);
       return null;
