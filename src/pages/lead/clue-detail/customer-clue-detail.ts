@@ -109,6 +109,8 @@ export class CustomerClueDetailPage implements OnInit {
   /** Loads the lead again whenever the user comes back, because another page may have changed it. */
   ionViewWillEnter(): void {
     if (!this.visitorNo()) return;
+    // The first follow-up may just have been planned, so nobody reads meanwhile that there is none.
+    if (this.clueBacks.empty()) this.clueBacks.forget();
     void this.clueBacks.refresh();
     void this.clue.refresh();
   }
