@@ -8,7 +8,9 @@ import { FollowUps } from './follow-ups';
 test('an older plan of a lead isn’t taken for one whose answer was lost', async () => {
   const schedule: object[] = [];
   const plan = { visitorNo: 'v1', lead: {}, customerId: 'c1', planBackTime: '2026-12-24' };
-  const send = vi.fn(async () => new Reply({ data: {} })).mockRejectedValueOnce(new TransportFailure('连接中断'));
+  const send = vi
+    .fn(async () => new Reply({ data: {} }))
+    .mockRejectedValueOnce(new TransportFailure('连接中断'));
   const api = {
     post: async (path: string) => (path === ApiEndpoints.Crm.AddClueBack ? send() : { data: schedule }),
     get: async () => ({ data: [{ ...plan, backId: 'older' }] }),
