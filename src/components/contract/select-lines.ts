@@ -1,4 +1,4 @@
-import { Component, input, linkedSignal } from '@angular/core';
+import { Component, input, linkedSignal, signal, type WritableSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { injectLeave } from '@app/core/navigation/page-opener';
@@ -23,18 +23,18 @@ import { PageHeader } from '../page/page-header';
         <button type="button" class="add" (click)="add()">
           添加途中城市<light-icon [icon]="icons.add" />
         </button>
-        @for (place of data(); track $index) {
+        @for (place of data(); track place) {
           <form-row [label]="'途中城市' + ($index + 1)">
             <region-select
               placeholder="点击选择"
-              [value]="place"
-              (valueChange)="selectCity($event, $index)"
+              [value]="place()"
+              (valueChange)="place.set(lastPlace($event))"
             />
             <button
               type="button"
               class="takes-away"
               [attr.aria-label]="'删除途中城市' + ($index + 1)"
-              (click)="removeItem($index)"
+              (click)="remove(place)"
             >
               <light-icon [icon]="icons.remove" />
             </button>
@@ -67,22 +67,25 @@ export class SelectLinesComponent {
   /** The names as they are stored, joined by commas. */
   readonly waysPoint = input<string | null>();
 
-  protected readonly data = linkedSignal(() => (this.waysPoint() ?? '').split(',').filter(Boolean));
+  protected readonly data = linkedSignal((): readonly WritableSignal<string>[] =>
+    (this.waysPoint() ?? '')
+      .split(',')
+      .filter(Boolean)
+      .map((name) => signal(name)),
+  );
+  protected readonly lastPlace = lastPlace;
   protected readonly icons = { add: addCircleOutline, remove: trashOutline };
 
   protected add(): void {
-    this.data.update((places) => [...places, '']);
+    this.data.update((places) => [...places, signal('')]);
   }
 
-  protected selectCity(place: string | null | undefined, index: number): void {
-    this.data.update((places) => places.map((own, other) => (other === index ? lastPlace(place) : own)));
-  }
-
-  protected removeItem(index: number): void {
-    this.data.update((places) => places.filter((_, other) => other !== index));
+  protected remove(place: WritableSignal<string>): void {
+    this.data.update((places) => places.filter((other) => other !== place));
   }
 
   protected save(): Promise<void> {
-    return this.leave({ value: this.data().filter(Boolean) });
+    const names = this.data().map((place) => place());
+    return this.leave({ value: names.filter(Boolean) });
   }
 }

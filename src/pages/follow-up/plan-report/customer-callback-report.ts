@@ -129,8 +129,8 @@ export class CustomerCallbackReportPage implements OnInit {
     return isWanted;
   }
 
-  protected async removePic(index: number): Promise<void> {
-    if (await this.isToGo()) this.pics.update((pics) => pics.filter((_, place) => place !== index));
+  protected async removePic(pic: string): Promise<void> {
+    if (await this.isToGo()) this.pics.update((pics) => pics.filter((other) => other !== pic));
   }
 
   protected async removeUpload(upload: Promise<string>): Promise<void> {
