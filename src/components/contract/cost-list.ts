@@ -33,8 +33,8 @@ export class CostListComponent {
   /** In the order in which they were ticked. Entries that a search hides stay chosen. */
   protected readonly chosen = signal<readonly CatalogueEntry[]>([]);
   protected readonly isWhole = signal(false);
-  protected readonly allTitle = computed(() =>
-    this.isWhole() && ['改装明细', '消贷费用'].includes(this.title()) ? '取消' : '全选',
+  protected readonly noneTitle = computed(() =>
+    ['改装明细', '消贷费用'].includes(this.title()) ? '取消' : '全选',
   );
   protected readonly nameTitle = computed(() => (this.title() === '保险明细' ? '险种名称' : '项目名称'));
 
@@ -53,9 +53,9 @@ export class CostListComponent {
   }
 
   /** Ticks all entries in sight, or unticks all. */
-  protected all(): void {
-    this.isWhole.update((isWhole) => !isWhole);
-    this.chosen.set(this.isWhole() ? this.shown().filter((entry) => !this.isPresent(entry)) : []);
+  protected tickAll(isWhole: boolean): void {
+    this.isWhole.set(isWhole);
+    this.chosen.set(isWhole ? this.shown().filter((entry) => !this.isPresent(entry)) : []);
   }
 
   protected save(): Promise<void> {

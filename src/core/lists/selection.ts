@@ -28,8 +28,8 @@ export class Selection<Row extends object> {
     this.tick(rows.includes(row) ? rows.filter((other) => other !== row) : [...rows, row]);
   }
 
-  toggleAll(): void {
-    this.tick(this.isWhole() ? [] : this.offered());
+  selectAll(): void {
+    this.tick(this.offered());
   }
 
   clear(): void {

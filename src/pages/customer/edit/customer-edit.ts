@@ -43,7 +43,11 @@ const placeColumns = ['province', 'city', 'area', 'location_address', 'longitude
   imports: [FormPanel, IonButton, IonContent, PageHeader],
   template: `
     <page-header [title]="type() === 'add' ? '新建客户' : '编辑客户'">
-      <ion-button slot="end" strong (click)="save()">{{ isReadonly() ? '修改' : '保存' }}</ion-button>
+      @if (isReadonly()) {
+        <ion-button slot="end" strong (click)="isReadonly.set(false)">修改</ion-button>
+      } @else {
+        <ion-button slot="end" strong (click)="save()">保存</ion-button>
+      }
     </page-header>
     <ion-content color="light">
       @for (fields of groups(); track $index) {
@@ -151,7 +155,6 @@ export class CustomerEditPage implements OnInit {
   }
 
   protected async save(): Promise<void> {
-    if (this.isReadonly()) return this.isReadonly.set(false);
     // On some phones, a tap on the button doesn't take the focus from the field.
     this.finishTyping();
     const customer = this.customer();

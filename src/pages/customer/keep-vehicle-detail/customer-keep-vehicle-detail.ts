@@ -32,9 +32,11 @@ const fields: FormField<Partial<RetainedVehicle>>[] = [
   template: `
     <page-header title="保有车辆">
       <ion-button slot="start" (click)="close()">关闭</ion-button>
-      <ion-button slot="end" strong data-needs-numbers (click)="save()">
-        {{ isReadonly() ? '修改' : '保存' }}
-      </ion-button>
+      @if (isReadonly()) {
+        <ion-button slot="end" strong (click)="alter()">修改</ion-button>
+      } @else {
+        <ion-button slot="end" strong data-needs-numbers (click)="save()">保存</ion-button>
+      }
     </page-header>
     <ion-content color="light">
       <form-panel
@@ -82,7 +84,6 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
   }
 
   protected async save(): Promise<void> {
-    if (this.isReadonly()) return this.alter();
     const missing = missingFields(fields, this.edited.value());
     if (missing.length) return this.toasts.refuse(missing.map((label) => `${label}, `).join(''));
     if (!(await this.work.run(() => this.send(), '正在保存...'))) return;
@@ -91,7 +92,7 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
     await this.leave();
   }
 
-  private async alter(): Promise<void> {
+  protected async alter(): Promise<void> {
     if ((await this.work.ask(this.stored.load))?.result) this.mode.set('alter');
   }
 

@@ -165,8 +165,8 @@ export class CustomerListPage implements OnInit {
     return this.work.has(this.groups.current().customers);
   }
 
-  protected async toggleAll(): Promise<void> {
-    if (await this.hasCustomers()) this.selection.toggleAll();
+  protected async selectAll(): Promise<void> {
+    if (await this.hasCustomers()) this.selection.selectAll();
   }
 
   protected async sentMessage(): Promise<void> {

@@ -138,7 +138,7 @@ export class CustomerCheckListPage implements OnInit {
     await this.rows().change();
   }
 
-  private unselect(): void {
+  protected unselect(): void {
     this.selection.clear();
     this.allButton.set(true);
   }
@@ -162,11 +162,10 @@ export class CustomerCheckListPage implements OnInit {
     await this.ask();
   }
 
-  protected async allSelect(): Promise<void> {
+  protected async selectAll(): Promise<void> {
     if (!(await this.work.has(this.rows()))) return;
-    this.selection.clear();
-    if (this.allButton()) this.selection.toggleAll();
-    this.allButton.update((isAll) => !isAll);
+    this.selection.selectAll();
+    this.allButton.set(false);
   }
 
   protected async submissionCheck(result: CheckResult): Promise<void> {

@@ -254,7 +254,6 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     if (!this.customer()) return;
     // A second tap only shows that the save is still under way.
     if (this.work.isBusy()) return void this.work.run(async () => undefined);
-    if (this.isReadonly()) return this.alter();
     // On some phones, a tap on the button doesn't take the focus from the field.
     this.finishTyping();
     if (!this.isLoaded && !(await this.load())) return;
@@ -297,7 +296,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   }
 
   /** A follow-up that has been checked can't be changed any more. */
-  private async alter(): Promise<void> {
+  protected async alter(): Promise<void> {
     const isChecked = () => this.followUp().check_status === '已检查';
     if (!isChecked() && (await this.load()) && !isChecked()) this.mode.set('alter');
   }
