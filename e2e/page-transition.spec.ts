@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { expect, storedLogin, test } from './phone';
 
@@ -72,8 +73,7 @@ test('going back during a save closes the form after the save, and no other page
   await phone.tap('填写');
   await phone.fill('客户名称', '张三');
   await phone.fill('联系电话', '13900000000');
-  // Uses the keyboard, since a tap so soon would count as part of a double tap.
-  await page.getByRole('button', { name: '省市区' }).press('Enter');
+  await page.getByRole('button', { name: '省市区' }).click();
   await phone.tap('完成');
   const session = await page.context().newCDPSession(page);
   await session.send('Animation.enable');
@@ -90,30 +90,81 @@ test('going back during a save closes the form after the save, and no other page
   await expect(phone.title('组件')).toBeVisible();
 });
 
-test('a second tap in the same place decides nothing on the page that has slid in', async ({
-  phone,
-  page,
-  north,
-}) => {
-  await page.goto('/#/approval-main');
-  await phone.tap('待我审批的');
-  await page.locator('approval-item', { hasText: '资产采购计划' }).click();
-  const disagree = page.getByRole('button', { name: '不同意', exact: true });
-  await expect(disagree).toBeInViewport();
-  await disagree.evaluate(async (button) => {
-    const { x, y, width, height } = button.getBoundingClientRect();
-    const [clientX, clientY] = [x + width / 2, y + height / 2];
-    const tap = () =>
-      document
-        .elementFromPoint(clientX, clientY)!
-        .dispatchEvent(
-          new MouseEvent('click', { clientX, clientY, detail: 1, bubbles: true, composed: true }),
-        );
-    tap();
-    const isOpen = () => document.querySelector('page-approval-comment') && document.body.ariaBusy !== 'true';
-    while (!isOpen()) await new Promise(requestAnimationFrame);
-    tap();
+/**
+ * Taps twice in the same place, where `next` can be tapped by then, but hasn't been read. For the page, exactly this many
+ * milliseconds pass in between, however busy the machine is.
+ */
+async function tapTwice(control: Locator, next: Locator, gap = 0): Promise<void> {
+  const page = control.page();
+  await control.hover();
+  const { x, y, width, height } = (await control.boundingBox())!;
+  await page.evaluate((gap) => {
+    const stopClock = () => {
+      const time = performance.now() + gap;
+      performance.now = () => time;
+    };
+    addEventListener('click', stopClock, { once: true });
+  }, gap);
+  await control.click();
+  await next.hover();
+  await page.mouse.move(x + width / 2, y + height / 2);
+  await page.mouse.down({ clickCount: 2 });
+  await page.mouse.up({ clickCount: 2 });
+  await page.evaluate(() => Reflect.deleteProperty(performance, 'now'));
+}
+
+test.describe('the second of two quick taps', () => {
+  test('decides nothing on a page that has slid in', async ({ phone, page, north }) => {
+    await page.goto('/#/approval-main');
+    await phone.tap('待我审批的');
+    await page.locator('approval-item', { hasText: '资产采购计划' }).click();
+    const disagreement = page.getByPlaceholder('请输入不同意理由');
+    await tapTwice(page.getByRole('button', { name: '不同意', exact: true }), disagreement, 550);
+    await disagreement.fill('超出预算');
+    expect(north.requests.filter(({ path }) => path.includes('approve'))).toEqual([]);
   });
-  await phone.fill('请输入不同意理由', '超出预算');
-  expect(north.requests.filter(({ path }) => path.includes('approve'))).toEqual([]);
+
+  test('submits no contract where the form of its loan has closed', async ({ phone, page, north }) => {
+    await page.goto('/#/contract-list');
+    await page.getByText('HT19000').click();
+    await phone.tap('消贷预算单');
+    const submit = (form: string) => page.locator(form).getByRole('button', { name: '提交' });
+    await tapTwice(submit('budget-detail'), submit('page-contract-detail'), 550);
+    await phone.tap('返回');
+    await expect(phone.title('合同')).toBeVisible();
+    expect(north.requests.filter(({ path }) => /submit/i.test(path))).toHaveLength(1);
+  });
+
+  for (const [what, way, tapped, next] of [
+    ['chooses nothing from a picker that has opened', [], '线索客户', '[pick-row] >> nth=4'],
+    ['takes away no row that has moved up', ['途中地点'], '删除途中城市1', 'form-row:has-text("鼓楼区")'],
+    [
+      'saves nothing that was only opened for changes',
+      ['保有车辆'],
+      '修改',
+      'ion-modal ion-button:has-text("保存")',
+    ],
+  ] as const) {
+    test(what, async ({ phone, page, north }) => {
+      await page.goto('/#/gallery');
+      for (const step of way) await phone.tap(step);
+      await tapTwice(page.getByRole('button', { name: tapped, exact: true }), page.locator(next));
+      await expect(page.locator(next)).toBeVisible();
+      await phone.tap('关闭');
+      await expect(page.getByLabel('选择结果')).toHaveText('没有改变');
+      expect(north.requests.filter(({ path }) => /save/i.test(path))).toEqual([]);
+    });
+  }
+
+  test('counts on the same control, and on the way back', async ({ phone, page }) => {
+    await page.goto('/#/customer-index');
+    await phone.tap('我的客户');
+    const groups = page.getByRole('button', { name: '我的客户' });
+    await tapTwice(groups, groups);
+    await expect(groups).toHaveAttribute('aria-expanded', 'false');
+    await page.locator('customer-card').first().click();
+    const back = page.getByRole('button', { name: '返回' });
+    await tapTwice(back, back);
+    await expect(phone.title('客户管理')).toBeVisible();
+  });
 });

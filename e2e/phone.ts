@@ -206,6 +206,7 @@ async function lend(page: Page, use: (phone: Phone) => Promise<void>): Promise<v
   await page.addInitScript((key) => localStorage.setItem('Device:id', key), mobileKey);
   await page.addInitScript(keepMessages);
   await page.addInitScript(markTaps);
+  await page.addInitScript(pauseBetweenTaps);
   // Like a user, each step and each check first waits until the result of the last tap is visible, and until pages and
   // dialogs have opened or closed.
   await page.addLocatorHandler(moving(page), async () => undefined);
@@ -226,6 +227,17 @@ function markTaps(): void {
     delete document.documentElement.dataset['tapped'];
   };
   addEventListener('click', () => void mark(), true);
+}
+
+/**
+ * Tests tap faster than people, and would be taken for a nervous thumb. So the page's clock jumps ahead by a second with
+ * each tap. The second half of a double click keeps its speed.
+ */
+function pauseBetweenTaps(): void {
+  const now = performance.now.bind(performance);
+  let pauses = 0;
+  Performance.prototype.now = () => now() + pauses;
+  addEventListener('mousedown', ({ detail }) => (pauses += detail === 1 ? 1000 : 0), true);
 }
 
 function keepMessages(): void {

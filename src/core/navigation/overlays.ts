@@ -39,6 +39,10 @@ export function move<Result>(start: () => Promise<Result>): Promise<Result> {
   return movement;
 }
 
+export function isMoving(): boolean {
+  return moving.size > 0;
+}
+
 export async function stillness(): Promise<void> {
   while (moving.size) await Promise.all(moving);
 }

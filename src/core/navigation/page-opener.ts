@@ -4,6 +4,7 @@ import { Toasts } from '../ui/toasts';
 import { closeOverlay, closeOverlays, move } from './overlays';
 import type { PageParameters, PageReference, ParametersOf, ResultOf } from './page-inputs';
 import { pageRegistry, type PageEntry, type PageName } from './page-registry';
+import { noteNewSight } from './second-taps';
 
 export interface Leave<Result = unknown> {
   /** The result for the page that has opened the modal. */
@@ -162,6 +163,7 @@ export class PageOpener {
       });
     } finally {
       this.opening.delete(page);
+      noteNewSight();
     }
   }
 

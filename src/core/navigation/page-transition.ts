@@ -1,6 +1,5 @@
 import type { AnimationBuilder } from '@ionic/angular';
 import { AnimationController } from '@ionic/angular/animation-controller';
-import { notePageHasOpened } from './second-taps';
 
 interface Change {
   direction?: 'back' | 'forward';
@@ -38,8 +37,5 @@ export const slidePage: AnimationBuilder = (
       .duration(isCalm ? 150 : 350)
       // The framework expects this curve when it finishes a swipe that the user has let go.
       .easing('cubic-bezier(0.32, 0.72, 0, 1)')
-      .onFinish(() => {
-        if (direction !== 'back') notePageHasOpened();
-      })
   );
 };

@@ -1,28 +1,51 @@
-/** In milliseconds. Nobody can have read a new page sooner. */
+import { isMoving } from './overlays';
+
+/** In milliseconds. Nobody can have read sooner what has come under his thumb. */
 const firstLook = 500;
 /** In pixels. */
 const sameSpot = 30;
-let openedAt = -Infinity;
+let newSince = -Infinity;
 
-export function notePageHasOpened(): void {
-  openedAt = performance.now();
+/** To be called when the user sees something new: a page or a question has opened, or what hid a page has gone. */
+export function noteNewSight(): void {
+  newSince = performance.now();
 }
 
 /**
- * Ignores a tap right after a page has opened if it is in the same place as the tap before. It is the second half of a
- * double tap, which happens by mistake or on a slow phone, and isn't meant for the new page.
+ * Ignores the second half of a double tap, which happens by mistake or on a slow phone, if it hits something else than
+ * the first half. So for a moment after a tap, and after something new has come into sight, another tap in the same place
+ * counts only on the same control.
  */
 export function dropSecondTaps(): void {
-  let last: MouseEvent | undefined;
+  let last: { x: number; y: number; time: number; control: unknown } | undefined;
   const judge = (tap: MouseEvent) => {
     // Clicks by keys or by code have no position, and always count.
-    const way =
-      last && tap.detail ? Math.hypot(tap.clientX - last.clientX, tap.clientY - last.clientY) : Infinity;
-    if (way > sameSpot || performance.now() - openedAt > firstLook) last = tap;
+    if (!tap.detail) return;
+    const { clientX: x, clientY: y } = tap;
+    const [time, control] = [performance.now(), controlOf(tap)];
+    const isSecond =
+      last &&
+      control !== last.control &&
+      Math.hypot(x - last.x, y - last.y) <= sameSpot &&
+      (isMoving() || time - Math.max(last.time, newSince) < firstLook);
+    if (!isSecond || isBackButton(tap)) last = { x, y, time, control };
     else {
       tap.preventDefault();
       tap.stopImmediatePropagation();
     }
   };
   document.addEventListener('click', judge, true);
+}
+
+/** The control that a tap hits, in whatever part of it. A label stands for its field, which the browser taps next. */
+function controlOf(tap: MouseEvent): unknown {
+  const path = tap.composedPath();
+  const kinds = 'a, button, input, label, select, textarea, [role=button]';
+  const control = path.find((element) => element instanceof Element && element.matches(kinds));
+  return (control instanceof HTMLLabelElement && control.control) || control || path[0];
+}
+
+/** Users go back through several pages by quick taps. */
+function isBackButton({ target }: MouseEvent): boolean {
+  return target instanceof Element && !!target.closest('app-back-button');
 }

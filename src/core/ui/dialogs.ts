@@ -1,6 +1,7 @@
 import { inject, Injectable, Injector, type DestroyRef } from '@angular/core';
 import type { AlertInput } from '@ionic/angular';
 import { move } from '../navigation/overlays';
+import { noteNewSight } from '../navigation/second-taps';
 import { leaveField } from './leave-field';
 
 interface Answer {
@@ -137,6 +138,7 @@ export class Dialogs {
         // keyboard.
         leaveField();
         await question.present();
+        noteNewSight();
         return question;
       });
       return question.onDidDismiss();

@@ -1,4 +1,5 @@
 import { computed, Injectable, signal, type Signal } from '@angular/core';
+import { noteNewSight } from '../navigation/second-taps';
 
 interface Need {
   text: Signal<string>;
@@ -30,7 +31,7 @@ export class LoadingIndicator {
   show(text: string | Signal<string> = '请稍候...', giveUp?: () => void): () => void {
     const need = { text: typeof text === 'string' ? signal(text) : text, giveUp, since: Date.now() };
     this.needs.update((needs) => [...needs, need]);
-    return () => this.needs.update((needs) => needs.filter((other) => other !== need));
+    return () => this.drop([need]);
   }
 
   /**
@@ -51,8 +52,13 @@ export class LoadingIndicator {
     this.end(this.needs());
   }
 
-  private end(ended: readonly Need[]): void {
+  private drop(ended: readonly Need[]): void {
     this.needs.update((needs) => needs.filter((need) => !ended.includes(need)));
+    noteNewSight();
+  }
+
+  private end(ended: readonly Need[]): void {
+    this.drop(ended);
     for (const { giveUp } of ended) giveUp?.();
   }
 }

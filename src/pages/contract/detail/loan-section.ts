@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { openLoanBudget } from '@app/components/contract/pick';
 import { FormPanel } from '@app/components/form/form-panel';
+import { stillness } from '@app/core/navigation/overlays';
 import { PageOpener } from '@app/core/navigation/page-opener';
+import { noteNewSight } from '@app/core/navigation/second-taps';
 import { Popedoms } from '@app/core/session/popedoms';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
@@ -151,6 +153,8 @@ export class LoanSection {
       vehicleGroupIndex: this.editor.vehicleGroupIndex(),
       budgetChargeList: catalogue.result,
     });
+    // The contract's "提交" lies where that of the loan was.
+    void stillness().then(noteNewSight);
     if (hasChanged) await this.saving.reload();
   }
 }
