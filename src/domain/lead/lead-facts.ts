@@ -4,7 +4,6 @@ import { readAmount } from '../number/amounts';
 import { codeOptions, labelOf } from '../select/options';
 import { isGiven } from '../server/records';
 import type { Fact } from '../text/fact';
-import type { ClueBack } from '../follow-up/lead-follow-up';
 import type { LeadRecord } from './lead-record';
 import { leadResultText } from './lead-result';
 import { isSet } from './lead-row';
@@ -56,31 +55,5 @@ export function usageFacts(lead: LeadRecord): Fact[] {
     { label: '载重', value: or(lead.factLoad, '暂无') },
     { label: '运输距离', value: or(lead.distance, '暂无') },
     { label: '运输路线', value: or(lead.transportRoutes, '暂无'), isWide: true },
-  ];
-}
-
-/** A follow-up: its plan, or its result once it is done. */
-export function followUpFacts(back: ClueBack): Fact[] {
-  const isDone = !!back.realBackTime;
-  const mobile = isDone ? back.visitorMobile : back.visitorPhone || back.visitorMobile;
-  const level = (before?: string | null, after?: string | null) => {
-    if (!isDone) return before || after || '未知';
-    return [before || '未知', after].filter((text) => text).join(' → ');
-  };
-  const call: Fact = { label: '联系电话', value: mobile, mobile, isWide: isDone };
-  const content: Fact[] = [{ label: '跟进详情', value: back.backContent || none, isWide: true }];
-  const address: Fact[] = back.address ? [{ label: '地址', value: back.address, isWide: true }] : [];
-  return [
-    { label: '客户名称', value: back.visitorName, isWide: true, opens: 'customer' },
-    call,
-    { label: '计划跟进日期', value: day(back.planBackTime) },
-    ...(isDone ? [{ label: '实际跟进日期', value: day(back.realBackTime) }] : []),
-    { label: '成交概率', value: level(back.beforeBackVisitorLevel, back.backVisitorLevel) },
-    { label: '意向级别', value: level(back.beforeBackIntentLevel, back.backIntentLevel), opens: 'lead' },
-    { label: '跟进目的', value: back.backPurpose || none },
-    { label: '跟进方式', value: back.backWay || none },
-    ...(isDone ? content : []),
-    { label: '备注', value: back.remark || none, isWide: true },
-    ...(isDone ? address : []),
   ];
 }

@@ -7,7 +7,7 @@ import { whenChanged } from '@app/core/lists/changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { Work } from '@app/core/ui/work';
-import { followUpFacts } from '@app/domain/lead/lead-facts';
+import { leadFollowUpFacts } from '@app/domain/follow-up/follow-up-facts';
 import { mayContinue, type ClueBack } from '@app/domain/follow-up/lead-follow-up';
 import { findRow } from '@app/domain/server/records';
 
@@ -38,7 +38,7 @@ export class CustomerClueBackDetailPage implements OnInit {
   readonly clueBack = input<ClueBack>();
 
   protected readonly shown = linkedSignal((): ClueBack => this.clueBack() ?? {});
-  protected readonly facts = computed(() => followUpFacts(this.shown()));
+  protected readonly facts = computed(() => leadFollowUpFacts(this.shown()));
   /** The lead with all of its follow-ups. The present state of the shown follow-up is taken from these. */
   protected readonly lead = new Latest(async () => {
     const { visitorNo, backId } = this.shown();

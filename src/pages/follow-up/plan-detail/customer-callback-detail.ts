@@ -6,7 +6,8 @@ import { whenChanged } from '@app/core/lists/changes';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { Work } from '@app/core/ui/work';
-import { visitFacts, type CustomerVisitPlan } from '@app/domain/follow-up/customer-plan';
+import type { CustomerVisitPlan } from '@app/domain/follow-up/customer-plan';
+import { visitFacts } from '@app/domain/follow-up/follow-up-facts';
 
 /**
  * One planned visit: what is planned, or how it went, and what comes next. No page leads to the three pages of visit
