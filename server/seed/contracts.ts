@@ -92,7 +92,7 @@ export function seedLoanBudgets(company: Company): void {
     addLoan(company, contract, group, {
       document_no,
       status: status === statuses.submitted ? statuses.draft : status,
-      // One loan has a charge in each state: new, agreed on and terminated.
+      // One loan has a charge in each state: new, added later and ended.
       charge: (place) => ({
         status: index === 2 ? 10 * (place + 1) : 10,
         is_reimbursed: status === 50 && place === 1,

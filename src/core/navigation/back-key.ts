@@ -81,14 +81,16 @@ export class BackKey {
     });
   }
 
+  /** Waits until opening pages are in place and closed ones are gone, with their loading indicators. */
   private inTurn(press: () => Promise<void>): Promise<void> {
-    this.lastPress = this.lastPress.then(press).catch((failure) => console.error(failure));
+    this.lastPress = this.lastPress
+      .then(stillness)
+      .then(press)
+      .catch((failure) => console.error(failure));
     return this.lastPress;
   }
 
   private async goBack(): Promise<void> {
-    // Waits until an opening page is in place. Otherwise the page beneath it would be closed instead.
-    await stillness();
     // Draws what the last tap has opened, such as a list over a map, so that this press can close it.
     attempt(() => this.app.tick());
     await move(async () => {

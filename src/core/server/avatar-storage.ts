@@ -7,6 +7,7 @@ import { exchange, requestTimeout, TransportFailure } from './transport';
 
 const greatestSize = 1024 * 1024;
 const attempts = 4;
+const tooLarge = '图片不能超过1M';
 
 /** The cloud storage of pictures. It takes uploads with a token from the dealership's server. */
 @Injectable({ providedIn: 'root' })
@@ -19,28 +20,22 @@ export class AvatarStorage {
     return (await this.api.get<string>(ApiEndpoints.User.UploadToken)).data;
   }
 
-  /**
-   * Changes the user's own picture. Nothing changes until the dealership's server has agreed. Fails with a text for the
-   * user.
-   */
-  async update(picture: File): Promise<void> {
-    if (picture.size > greatestSize) return Promise.reject('图片不能超过1M');
-    const server = this.api.forThisLogin();
-    try {
-      const { data: token } = await server.get<string>(ApiEndpoints.User.UploadToken);
-      const avatarUrl = `${await this.upload(picture, token)}-avatar`;
-      await server.post(ApiEndpoints.User.UpdateAvatar, { avatarUrl });
-      // The server has the new picture even if the phone can't store it. The next login brings it.
-      await this.session.updateUserExtend({ avatarUrl }).catch(() => undefined);
-    } catch (failure) {
-      if (concernsLogin(failure)) throw failure;
-      return Promise.reject('头像上传失败');
-    }
+  /** Uploads a new picture of the user's own, for `update`. */
+  addOwn(picture: File): Promise<string> {
+    return this.add(picture).catch(explain);
   }
 
-  /** Uploads any other picture and gives its address. With "-avatar" at the end, the address gives a small version. */
+  /** Changes the user's own picture to one that was uploaded. Nothing changes until the dealership's server has agreed. */
+  async update(address: string): Promise<void> {
+    const avatarUrl = `${address}-avatar`;
+    await this.api.post(ApiEndpoints.User.UpdateAvatar, { avatarUrl }).catch(explain);
+    // The server has the new picture even if the phone can't store it. The next login brings it.
+    await this.session.updateUserExtend({ avatarUrl }).catch(() => undefined);
+  }
+
+  /** Uploads a picture and gives its address. With "-avatar" at the end, the address gives a small version. */
   async add(picture: File): Promise<string> {
-    if (picture.size > greatestSize) return Promise.reject('图片不能超过1M');
+    if (picture.size > greatestSize) return Promise.reject(tooLarge);
     return this.upload(picture, await this.getToken());
   }
 
@@ -63,4 +58,9 @@ export class AvatarStorage {
       }
     }
   }
+}
+
+/** Of the user's own picture, he only reads that it failed, unless it is too large or his login has ended. */
+function explain(failure: unknown): Promise<never> {
+  return Promise.reject(failure === tooLarge || concernsLogin(failure) ? failure : '头像上传失败');
 }

@@ -64,6 +64,15 @@ describe('after a save without an answer', () => {
     await expect(save('昨天')).rejects.toContain('请先查看“我发起的”');
     expect(server.payments).toHaveLength(2);
   });
+
+  it('a payment that no record resembles is sent again, although the first list failed', async () => {
+    const { server, save } = startForm();
+    Object.assign(server, { refusal: new TransportFailure('服务器错误', true), isReached: false });
+    await expect(save('乙')).rejects.toBe(noAnswer);
+    Object.assign(server, { refusal: undefined, isReached: true });
+    await save('乙');
+    expect(server.payments).toHaveLength(3);
+  });
 });
 
 it('the first payment is sent although the server can’t list the earlier ones', async () => {

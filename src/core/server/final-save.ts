@@ -1,6 +1,6 @@
 import { typedText } from '@app/domain/form/changes';
 import { concernsLogin } from './api';
-import { mayBeStored } from './last-save';
+import { mayBeStored, unlessRefused } from './last-save';
 import { isUnreached } from './transport';
 
 /** How records of one kind are sent, and how one of them is found again. */
@@ -38,19 +38,28 @@ export class FinalSave<Request extends object, Row, Stored = Row> {
   }
 
   private async find(request: Request, before?: ReadonlySet<unknown>): Promise<Stored | undefined> {
-    // Without the older records, one that says the same might be taken for the new one, which would never be sent.
-    const own = before && (await this.list(request));
-    if (!own)
-      throw `无法确认上次是否成功，这次没有发送；请先查看“${this.kind.place}”，若没有，再重新进入本页填写`;
-    for (const row of own.filter((row) => !before.has(this.kind.idOf(row)))) {
-      const stored = await this.kind.read(row, request);
+    const own = await unlessRefused(this.kind.own(request));
+    for (const row of own ?? []) {
+      const stored = before?.has(this.kind.idOf(row)) ? undefined : await this.kind.read(row, request);
+      // If the older records aren't known, this may be one of them, and the new one would never be sent.
+      if (stored && !before) throw this.doubt();
       if (stored) return stored;
     }
+    if (!own) throw this.doubt();
     return undefined;
   }
 
+  private doubt(): string {
+    return `无法确认上次是否成功，这次没有发送；请先查看“${this.kind.place}”，若没有，再重新进入本页填写`;
+  }
+
   private async begin(request: Request): Promise<Stored> {
-    const own = await this.list(request);
+    // Whoever may not see these records may still create one, and so may everybody while the list is out of order.
+    const own = await this.kind
+      .own(request)
+      .catch((failure) =>
+        isUnreached(failure) || concernsLogin(failure) ? Promise.reject(failure) : undefined,
+      );
     const before = own && new Set(own.map(this.kind.idOf));
     this.unanswered = undefined;
     try {
@@ -58,19 +67,6 @@ export class FinalSave<Request extends object, Row, Stored = Row> {
     } catch (failure) {
       if (mayBeStored(failure)) this.unanswered = { request, before };
       throw failure;
-    }
-  }
-
-  /**
-   * Gives undefined if the server answers without a list, since whoever may not see these records may still create one.
-   * Without any answer this fails: then the request itself wouldn't arrive either.
-   */
-  private async list(request: Request): Promise<readonly Row[] | undefined> {
-    try {
-      return await this.kind.own(request);
-    } catch (failure) {
-      if (isUnreached(failure) || concernsLogin(failure)) throw failure;
-      return undefined;
     }
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFab } from '@ionic/angular/ion-fab';
@@ -60,6 +60,7 @@ export class CustomerDetailPage implements OnInit {
   private readonly customers = inject(Customers);
   private readonly dialogs = inject(Dialogs);
   private readonly loading = inject(LoadingIndicator);
+  private readonly page = inject(DestroyRef);
   private readonly pages = inject(PageOpener);
   private readonly popedoms = inject(Popedoms);
   private readonly records = inject(CustomerRecords);
@@ -110,6 +111,7 @@ export class CustomerDetailPage implements OnInit {
   /** Covers the page until the new answers have come, unless the user would rather see the outdated ones. */
   private reload(): void {
     const done = this.loading.show(undefined, () => undefined);
+    this.page.onDestroy(done);
     void Promise.all([this.aggregate.renew(), this.feed.renew()]).finally(done);
   }
 

@@ -150,7 +150,9 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     guardChanges(isChanged, { isStored: () => this.mode() === 'alter' });
     const newFor = () => {
       const customer = this.customerId();
-      return this.type() === 'add' && customer ? { customer, plan: this.customer()?.back_id } : undefined;
+      return this.type() === 'add' && customer
+        ? { customer, plan: this.stored()?.back_id ?? this.customer()?.back_id }
+        : undefined;
     };
     // The ids come first, because restoring them resets the other parts.
     const { isChoosing, added } = this.imgConfig;
@@ -253,7 +255,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   protected async save(): Promise<void> {
     if (!this.customer()) return;
     // A second tap only shows that the save is still under way.
-    if (this.work.isBusy()) return void this.work.run(async () => undefined);
+    if (this.work.isBusy()) return void (await this.work.ended());
     // On some phones, a tap on the button doesn't take the focus from the field.
     this.finishTyping();
     if (!this.isLoaded && !(await this.load())) return;

@@ -50,7 +50,9 @@ export class TabMePage {
     // Without this, choosing the same file again would go unnoticed.
     input.value = '';
     if (!picture) return;
-    const saved = await this.work.run(() => this.avatars.update(picture));
+    const uploaded = await this.work.ask(() => this.avatars.addOwn(picture));
+    if (!uploaded) return;
+    const saved = await this.work.run(() => this.avatars.update(uploaded.result));
     if (saved) this.toasts.show('头像上传成功', 2000);
   }
 
