@@ -195,10 +195,28 @@ test.describe('a contract that others change too', () => {
     north.company.saves.clear();
     await phone.fill('联系人', '孙秀英');
     await reopenDraft(phone);
-    await phone.sees('请核对后再保存');
+    await phone.sees('已恢复上次未保存的内容');
+    await phone.tap('保存');
+    await phone.sees('合同已被他人修改，已载入最新内容');
     await phone.tap('保存');
     await phone.sees('保存成功');
     expect(contractOf(north)).toMatchObject({ linkman: '孙秀英' });
+  });
+
+  test('a draft undoes nothing that was changed after its save, whose answer was lost', async ({
+    phone,
+    north,
+  }) => {
+    north.faults.set({ kind: 'cut off', path: SaveContract, times: 1 });
+    await phone.tap('保存');
+    await phone.sees('连接服务器出现问题');
+    const stored = contractOf(north);
+    Object.assign(stored, { linkman: '孙秀英', ...changedBy('u2001', stored) });
+    await phone.fill('合同说明', '周末提车');
+    await reopenDraft(phone);
+    await phone.tap('保存');
+    await phone.sees('保存成功');
+    expect(contractOf(north)).toMatchObject({ linkman: '孙秀英', contract_comment: '周末提车' });
   });
 
   test('a seller who hands his contract to a colleague can change it until that is saved', async ({

@@ -107,6 +107,7 @@ export class LocationSelectorComponent implements OnInit {
 
   /** Takes the middle of the map first, since the map may be moved while the address is looked up. */
   protected async confirm(): Promise<void> {
+    clearTimeout(this.firstLocating);
     if (!this.map().isReady()) return this.toasts.show('百度地图加载失败');
     const place = (await this.work.ask(() => this.nameMiddle()))?.result;
     const pick = place?.address && (await this.choose(place.address, place.point));

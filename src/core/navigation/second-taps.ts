@@ -17,7 +17,7 @@ export function noteNewSight(): void {
  * counts only on the same control.
  */
 export function dropSecondTaps(): void {
-  let last: { x: number; y: number; time: number; control: unknown } | undefined;
+  let last: { x: number; y: number; time: number; control: EventTarget } | undefined;
   const judge = (tap: MouseEvent) => {
     // Clicks by keys or by code have no position, and always count.
     if (!tap.detail) return;
@@ -28,7 +28,8 @@ export function dropSecondTaps(): void {
       control !== last.control &&
       Math.hypot(x - last.x, y - last.y) <= sameSpot &&
       (isMoving() || time - Math.max(last.time, newSince) < firstLook);
-    if (!isSecond || isBackButton(tap)) last = { x, y, time, control };
+    // A tap that has hit nothing, such as a button that was still disabled, isn't the first half of anything.
+    if (!isSecond || isBackButton(tap)) last = control && { x, y, time, control };
     else {
       tap.preventDefault();
       tap.stopImmediatePropagation();
@@ -38,11 +39,11 @@ export function dropSecondTaps(): void {
 }
 
 /** The control that a tap hits, in whatever part of it. A label stands for its field, which the browser taps next. */
-function controlOf(tap: MouseEvent): unknown {
+function controlOf(tap: MouseEvent): EventTarget | undefined {
   const path = tap.composedPath();
-  const kinds = 'a, button, input, label, select, textarea, [role=button]';
+  const kinds = 'a, button, input, label, select, textarea, ion-backdrop, [role=button]';
   const control = path.find((element) => element instanceof Element && element.matches(kinds));
-  return (control instanceof HTMLLabelElement && control.control) || control || path[0];
+  return (control instanceof HTMLLabelElement && control.control) || control;
 }
 
 /** Users go back through several pages by quick taps. */

@@ -70,12 +70,11 @@ export class FileViewer {
     const text = signal('正在下载，请稍候...');
     const onProgress: TransferProgress = (fraction) =>
       text.set(fraction < 1 ? `正在下载(${Math.floor(fraction * 100)}%)` : '下载完成');
-    const answer = await work.ask((signal) => {
-      signal.addEventListener('abort', () => void this.api.defaultCatchHandler('文件已终止下载'));
-      return download(onProgress, signal).catch((failure) =>
+    const bring = (signal: AbortSignal) =>
+      download(onProgress, signal).catch((failure) =>
         Promise.reject(speaksForItself(failure) ? failure : '下载错误'),
       );
-    }, text);
+    const answer = await work.ask(bring, text, '文件已终止下载');
     if (answer?.result) await this.show(answer.result.path);
   }
 

@@ -21,7 +21,7 @@ export class Reply<T = unknown> {
   /** The whole reply, for endpoints that don't put their answer under `data`. A bare list may have no rows. */
   content<Content extends object = ReplyEnvelope<T>>(): Content {
     const isEmpty = !Array.isArray(this.received) && !Object.keys(this.received ?? {}).length;
-    if (isEmpty) throw new TransportFailure(generalFailure);
+    if (isEmpty) throw new TransportFailure(generalFailure, true);
     return this.received as Content;
   }
 }

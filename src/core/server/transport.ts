@@ -120,9 +120,9 @@ function parse<T>(body: string): T | null {
   try {
     reply = JSON.parse(body.trim() || 'null');
   } catch {
-    throw new TransportFailure(plainSentence(body));
+    throw new TransportFailure(plainSentence(body), true);
   }
   // The phone's own HTTP service gives a body that isn't JSON, and sometimes an empty one, as a JSON text.
-  if (typeof reply === 'string' && reply) throw new TransportFailure(plainSentence(reply));
+  if (typeof reply === 'string' && reply) throw new TransportFailure(plainSentence(reply), true);
   return (reply || null) as T | null;
 }

@@ -59,17 +59,23 @@ export class Work {
   /**
    * Gives what the task reads, or nothing if it fails, of which the user is told. He can give up waiting, by a tap, by
    * the back key or by leaving the page, and a newer question or a save takes this one's place: it gives nothing then
-   * either, and the caller stops. `signal` tells the task that nobody waits any more.
+   * either, and the caller stops. `signal` tells the task that nobody waits any more, and `whenGivenUp` tells the user what
+   * became of his tap, if he might think that it went on.
    */
   ask<Result>(
     task: (signal: AbortSignal) => Promise<Result>,
     text?: string | Signal<string>,
+    whenGivenUp?: string,
   ): Promise<{ result: Result } | undefined> {
     if (!this.isHere()) return Promise.resolve(undefined);
     if (this.isBusy()) return this.ended().then(() => undefined);
     this.stopAsking();
     const wait = new AbortController();
-    const answer = this.waitFor(task, wait, text);
+    const giveUp = () => {
+      wait.abort();
+      if (whenGivenUp) void this.api.defaultCatchHandler(whenGivenUp);
+    };
+    const answer = this.waitFor(task, wait, this.loading.show(text, giveUp));
     this.question = { answer, wait };
     return answer;
   }
@@ -77,9 +83,8 @@ export class Work {
   private async waitFor<Result>(
     task: (signal: AbortSignal) => Promise<Result>,
     wait: AbortController,
-    text?: string | Signal<string>,
+    done: () => void,
   ): Promise<{ result: Result } | undefined> {
-    const done = this.loading.show(text, () => wait.abort());
     const givenUp = new Promise<undefined>((resolve) =>
       wait.signal.addEventListener('abort', () => resolve(undefined)),
     );

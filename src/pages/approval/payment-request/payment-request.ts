@@ -37,6 +37,7 @@ import {
 import { joinNames } from '@app/domain/files/stored-names';
 import type { FormField } from '@app/domain/form/form-field';
 import { isSameValue } from '@app/domain/select/options';
+import { findRow } from '@app/domain/server/records';
 import { derive } from '@app/domain/server/answer';
 
 /** Asks the dealership to pay somebody: a typed amount, or the open amounts of business documents. */
@@ -133,7 +134,7 @@ export class PaymentRequestPage {
     if (!form.objectId) return this.say('请先选择收款方');
     const entry = await pickPaymentEntry(this.pages, { filter: entryFilter(form) });
     if (!entry) return;
-    if (this.entries().some((other) => isSameValue(other.entry_id, entry.entry_id)))
+    if (findRow(this.entries(), 'entry_id', entry.entry_id))
       return this.say('此业务单据已在请款明细中，请重新选择');
     this.setEntries([...this.entries(), entry]);
   }

@@ -240,11 +240,18 @@ export class ContractEditor {
   }
 
   /** Puts a draft back into the form. Tells whether the contract can still be changed that way. */
-  restore({ values, before, unanswered }: ContractDraft): boolean {
+  restore(draft: ContractDraft): boolean {
+    const { values, before, unanswered } = draft;
     if (this.type() === 'alter') return !!before && this.goOn(this.stored(), before, values, unanswered);
+    this.resume(draft);
+    return true;
+  }
+
+  /** The form is again as a save without an answer has left it. The next save finds out what has been stored since. */
+  resume({ values, before = emptyContract, unanswered }: ContractDraft): void {
+    this.stored.set(before);
     this.unanswered = unanswered;
     this.fill({ ...emptyContract, ...values });
-    return true;
   }
 
   withFiles(values: ContractFormValues): ContractFormValues {

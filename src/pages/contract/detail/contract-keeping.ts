@@ -120,7 +120,9 @@ export class ContractKeeping {
     const restoredText = isOutdated
       ? '合同已更新，已恢复上次未保存的内容，请核对后再保存'
       : '已恢复上次未保存的内容';
-    this.toasts.show(this.isChanged() ? restoredText : storedText);
+    const isChanged = this.isChanged();
+    if (isChanged && draft.unanswered) this.editor.resume(draft);
+    this.toasts.show(isChanged ? restoredText : storedText);
     this.keepCopy();
     return true;
   }

@@ -16,6 +16,9 @@ import { asSigner } from '@app/domain/contract/contract-parties';
 import type { NamedCustomer } from '@app/domain/customer/customer-completion';
 import { ContractEditor, type ContractChange, type ContractRequest } from './contract-editor';
 import { ContractKeeping } from './contract-keeping';
+import { ContractSources } from './contract-sources';
+
+const notSaved = '合同未保存';
 
 /** Checks the contract, makes sure that its customer can sign it, and sends it. */
 @Injectable()
@@ -26,6 +29,7 @@ export class ContractSaving {
   private readonly keeping = inject(ContractKeeping);
   private readonly pages = inject(PageOpener);
   private readonly records = inject(CustomerRecords);
+  private readonly sources = inject(ContractSources);
   private readonly toasts = inject(Toasts);
   private readonly unit = inject(OwnUnit);
   private readonly work = inject(Work);
@@ -61,14 +65,19 @@ export class ContractSaving {
   private async send(change: ContractChange): Promise<boolean> {
     // Without these lists it isn't known whether the deposit is typed or summed up.
     if (!(await this.work.has(this.editor.baseData)) || !(await this.hasFiles())) return false;
-    const answer = await this.work.ask(async () => {
-      this.work.checkNumbers();
-      if (!this.editor.info().station_id)
-        this.editor.changeInfo({ station_id: await this.unit.defaultStation() });
-      const fault = await this.findFault(change);
-      const customerId = String(this.editor.info().customer_id);
-      return fault ?? (this.editor.oneself() || this.records.isCounterparty(customerId));
-    }, '正在校验数据');
+    const answer = await this.work.ask(
+      async () => {
+        this.work.checkNumbers();
+        if (!this.editor.info().station_id)
+          this.editor.changeInfo({ station_id: await this.unit.defaultStation() });
+        await this.sources.completeModels();
+        const fault = await this.findFault(change);
+        const customerId = String(this.editor.info().customer_id);
+        return fault ?? (this.editor.oneself() || this.records.isCounterparty(customerId));
+      },
+      '正在校验数据',
+      notSaved,
+    );
     if (!answer) return false;
     if (typeof answer.result === 'object') return this.refuse(answer.result);
     const customer = this.editor.info() as NamedCustomer;
@@ -109,8 +118,7 @@ export class ContractSaving {
       if (fault) throw fault.message;
     };
     const { unanswered } = this.editor;
-    if (unanswered && this.editor.type() === 'add')
-      this.lastSave.goOnAfter(this.editor.requestOf(unanswered));
+    if (unanswered) this.lastSave.goOnAfter(this.editor.requestOf(unanswered));
     await this.keeping.whileSent(change, async () => {
       const saved = this.lastSave.save(build, takeOver);
       this.editor.show(await saved.catch((failure) => this.meetColleague(failure)));
@@ -129,16 +137,21 @@ export class ContractSaving {
   private async hasFiles(): Promise<boolean> {
     const { attConfig } = this.editor;
     while (attConfig.status() === UploadStatus.Uploading)
-      if (!(await this.work.ask(() => attConfig.ended(), '附件上传中...'))) return false;
+      if (!(await this.work.ask(() => attConfig.ended(), '附件上传中...', notSaved))) return false;
     if (attConfig.status() === UploadStatus.Success) return true;
     this.toasts.show('附件上传失败，请重试或删除');
     return false;
   }
 
-  /** Shows the contract as the server has it now, such as after a change of its loan. */
+  /**
+   * Shows the contract as the server has it now, such as after a change of its loan. If the user doesn't wait for that, it
+   * shows later, unless he changes the contract by then.
+   */
   async reload(): Promise<void> {
-    const reply = await this.work.ask(() => this.contracts.get(String(this.editor.info().contract_no)));
-    if (reply?.result) this.editor.show(reply.result);
+    const request = this.contracts.get(String(this.editor.info().contract_no));
+    await this.work.ask(() => request);
+    const reply = await request.catch(() => undefined);
+    if (reply && this.editor.type() === 'check') this.editor.show(reply);
   }
 
   async removeGroup(): Promise<void> {

@@ -4,6 +4,7 @@ import { Customers } from '@app/core/customer/customers';
 import { Work } from '@app/core/ui/work';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
 import { withModel } from '@app/domain/contract/chosen-vehicles';
+import { groupAt, placeOfGroup, withGroup } from '@app/domain/contract/contract-by-group';
 import { withCustomer, withLead, withoutLead, withSigner } from '@app/domain/contract/contract-parties';
 import { isLive } from '@app/domain/contract/contract-row';
 import { withQuotation, type Quotation } from '@app/domain/contract/quotation';
@@ -37,17 +38,23 @@ export class ContractSources {
     this.editor.values.update((values) => withLead(values, index, { ...lead }, hasVehicle));
     if (!hasVehicle) this.editor.fitRows();
     this.editor.settle();
-    if (!hasVehicle) await this.findWanted();
+    if (!hasVehicle) await this.work.ask(() => this.completeModels());
   }
 
-  /** Looks up the lead's vehicle model, of which the lead holds only the name. */
-  private async findWanted(): Promise<void> {
-    const wanted = this.editor.group()!.group.vehicle_vno;
-    const answer = await this.work.ask(() => this.findModels(wanted));
-    const model = answer?.result.find((row) => row.vehicle_vno === wanted);
-    const current = this.editor.group()!;
-    if (model && current.group.vehicle_vno === wanted)
-      this.editor.changeGroup(withModel(current, { ...model }));
+  /**
+   * Looks up the vehicle models of a new contract of which it has only the names, since leads hold no more. Also to be
+   * called before a save, since the user may have given up waiting for them.
+   */
+  async completeModels(): Promise<void> {
+    if (this.editor.type() !== 'add') return;
+    for (const { group_id, vehicle_vno, vno_id } of this.editor.values().vehicleGroupList) {
+      if (!vehicle_vno || vno_id) continue;
+      const model = (await this.findModels(vehicle_vno)).find((row) => row.vehicle_vno === vehicle_vno);
+      const index = placeOfGroup(this.editor.values(), group_id);
+      const current = index < 0 ? undefined : groupAt(this.editor.values(), index);
+      if (model && current?.group.vehicle_vno === vehicle_vno)
+        this.editor.values.update((values) => withGroup(values, index, withModel(current, { ...model })));
+    }
   }
 
   /** Looks up the quotation's customer and model, too, of which it holds only the names. */

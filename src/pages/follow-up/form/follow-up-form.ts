@@ -18,6 +18,7 @@ import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { fileUrlsToList } from '@app/core/server/server-files';
 import { SysInfo } from '@app/core/server/sys-info';
+import { orKept } from '@app/core/server/transport';
 import { Session } from '@app/core/session/session';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { EditedRecord } from '@app/core/ui/edited-record';
@@ -120,7 +121,10 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   });
   private readonly checkers = new Latest(() => this.followUps.checkers());
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
-  private readonly isJustDelivered = new Latest(() => this.customers.isJustDelivered(this.customerId()!));
+  /** This only suggests a purpose, so the user needn't wait long for it. */
+  private readonly isJustDelivered = new Latest(() =>
+    orKept(this.customers.isJustDelivered(this.customerId()!), () => false),
+  );
   private delivery?: Promise<unknown>;
   /** Whether the form has begun with what the server holds. */
   private isLoaded = false;
@@ -307,7 +311,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     // The user may add more photos while the first ones are still being uploaded.
     while (this.imgConfig.status() === UploadStatus.Uploading) {
       const ended = () => this.imgConfig.ended().then(checkLogin);
-      if (!(await this.work.ask(ended, '正在上传图片...'))) return false;
+      if (!(await this.work.ask(ended, '正在上传图片...', '跟进未保存'))) return false;
     }
     return this.imgConfig.status() === UploadStatus.Success || doWithoutPhotos(this.dialogs);
   }

@@ -158,11 +158,15 @@ export class CustomerCallbackReportPage implements OnInit {
   private async hasPhotos(): Promise<boolean> {
     const checkLogin = this.session.watchLogin();
     while (this.uploads().length) {
-      const ended = await this.work.ask(async () => {
-        const arrivals = await Promise.allSettled(this.uploads());
-        checkLogin();
-        return arrivals;
-      }, '正在上传图片...');
+      const ended = await this.work.ask(
+        async () => {
+          const arrivals = await Promise.allSettled(this.uploads());
+          checkLogin();
+          return arrivals;
+        },
+        '正在上传图片...',
+        '跟进未保存',
+      );
       if (!ended) return false;
       if (ended.result.some(({ status }) => status === 'rejected')) return doWithoutPhotos(this.dialogs);
     }

@@ -18,6 +18,7 @@ import { FigureLines } from '@app/components/text/figure-lines';
 import { AskedList } from '@app/core/lists/asked-list';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
+import { orKept } from '@app/core/server/transport';
 import { VehicleStocks } from '@app/core/stock/vehicle-stocks';
 import { Work } from '@app/core/ui/work';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
@@ -115,9 +116,9 @@ export class VehicleListPage {
     void this.vehicles.renew();
   }
 
-  /** The first filter consists of choices, but if they can't be loaded, the rows do without them. */
+  /** The first filter consists of choices, but if they can't be loaded soon, the rows do without them. */
   private async known(): Promise<VehicleStockCondition> {
-    if (!this.choices.value()) await this.choices.refresh();
+    if (!this.choices.value()) await orKept(this.choices.refresh(), () => false);
     return this.choices.value() ?? noChoices;
   }
 
