@@ -37,6 +37,10 @@ test('a lead becomes a contract, which is saved and submitted', async ({ phone, 
   await phone.sees('提交成功');
   const contract = north.company.tables.vehicle_sale_contracts[0];
   expect(contract).toMatchObject({ status: 20, contract_money: 772_000 });
+  const { vehicle_sale_contract_detail: vehicles } = north.company.tables;
+  expect(vehicles.find((row) => row['contract_no'] === contract['contract_no'])).toMatchObject({
+    vehicle_sales_code: expect.stringMatching(/./),
+  });
 
   // A customer who has signed is no longer in the list of prospects.
   for (const title of ['客户详情', '我的客户']) {

@@ -214,6 +214,7 @@ function seedDealings(company: Company, customer: Row, index: number): void {
     intent_level: pick(intentLevels, index + Math.floor(index / 6)),
     visitor_level: pick(crmBaseData.visitorLevel!, Math.floor(index / 7)),
     vehicle_vno: model['vehicle_vno'],
+    vno_id: String(model['self_id']),
     short_name_vno: model['vehicle_name'],
     vehicle_color: pick(['中国红', '宝石蓝', '白色'], index),
     purpose_quantity: (index % 5) + 1,

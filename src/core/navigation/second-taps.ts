@@ -28,11 +28,12 @@ export function dropSecondTaps(): void {
       control !== last.control &&
       Math.hypot(x - last.x, y - last.y) <= sameSpot &&
       (isMoving() || time - Math.max(last.time, newSince) < firstLook);
-    // A tap that has hit nothing, such as a button that was still disabled, isn't the first half of anything.
-    if (!isSecond || isBackButton(tap)) last = control && { x, y, time, control };
-    else {
+    if (isSecond && !isBackButton(tap)) {
       tap.preventDefault();
       tap.stopImmediatePropagation();
+    } else if (control) {
+      // A tap that has hit nothing, such as a button that was still disabled, isn't the first half of anything.
+      last = { x, y, time, control };
     }
   };
   document.addEventListener('click', judge, true);

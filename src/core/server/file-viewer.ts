@@ -70,8 +70,8 @@ export class FileViewer {
     const text = signal('正在下载，请稍候...');
     const onProgress: TransferProgress = (fraction) =>
       text.set(fraction < 1 ? `正在下载(${Math.floor(fraction * 100)}%)` : '下载完成');
-    const bring = (signal: AbortSignal) =>
-      download(onProgress, signal).catch((failure) =>
+    const bring = (wait: AbortSignal) =>
+      download(onProgress, wait).catch((failure) =>
         Promise.reject(speaksForItself(failure) ? failure : '下载错误'),
       );
     const answer = await work.ask(bring, text, '文件已终止下载');

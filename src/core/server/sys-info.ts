@@ -13,7 +13,7 @@ import { Session } from '../session/session';
 import { CompanyRecords } from '../storage/company-records';
 import { KeyValueStorage } from '../storage/key-value-storage';
 import { Api } from './api';
-import { orKept } from './transport';
+import { soon } from './transport';
 
 /** The company's reference data, asked for once per login and shared by every page that needs it. */
 @Injectable({ providedIn: 'root' })
@@ -37,7 +37,7 @@ export class SysInfo {
   }
 
   /** Also kept on the phone: forms can't do without these lists, and they hardly change. */
-  getCustomerBaseData(): Promise<CustomerBaseData> {
+  async getCustomerBaseData(): Promise<CustomerBaseData> {
     const company = this.session.companyServer();
     const isHere = () => company === this.session.companyServer();
     const answer = this.remember<CustomerBaseData>(ApiEndpoints.Crm.BaseData, {}).then(async (data) => {
@@ -45,12 +45,10 @@ export class SysInfo {
         await this.storage.setItem(CompanyRecords.baseData, data).catch(() => undefined);
       return data;
     });
-    return orKept(answer, async () => {
-      const kept = await this.storage
-        .getItem<CustomerBaseData>(CompanyRecords.baseData)
-        .catch(() => undefined);
-      return isHere() ? cleaned(kept) : undefined;
-    });
+    const newest = await soon(answer);
+    if (newest) return newest;
+    const kept = await this.storage.getItem<CustomerBaseData>(CompanyRecords.baseData).catch(() => undefined);
+    return (isHere() && cleaned(kept)) || answer;
   }
 
   getClueService() {

@@ -1,5 +1,5 @@
 import { Blob } from 'node:buffer';
-import { exchange, orKept, TransportFailure } from './transport';
+import { exchange, soon, TransportFailure } from './transport';
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -20,16 +20,13 @@ test('an empty answer is recognised when the phone puts a message of its own in 
   expect(await exchange('http://north/save', { method: 'POST' })).toBeNull();
 });
 
-const slow = () => new Promise<string>((resolve) => setTimeout(resolve, 9000, 'newer'));
-const lost = () => Promise.reject<string>(new TransportFailure('lost'));
-
 test.each([
-  [slow, 'kept', 'kept'],
-  [slow, undefined, 'newer'],
-  [lost, 'kept', 'kept'],
-])('for a %o answer, with %s on the phone, the user gets the %s one', async (ask, kept, given) => {
+  ['quick', () => Promise.resolve('answer'), 'answer'],
+  ['slow', () => new Promise<string>((resolve) => setTimeout(resolve, 9000, 'answer')), undefined],
+  ['lost', () => Promise.reject<string>(new TransportFailure('lost')), undefined],
+])('nobody waits long for a %s answer that he can do without', async (_, ask, given) => {
   vi.useFakeTimers();
-  const result = orKept(ask(), () => kept);
+  const result = soon(ask());
   await vi.runAllTimersAsync();
   expect(await result).toBe(given);
 });

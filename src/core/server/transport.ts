@@ -3,8 +3,8 @@ import { generalFailure, plainSentence } from '@app/domain/server/wire';
 /** In milliseconds. */
 export const requestTimeout = 60_000;
 
-/** In milliseconds. How long the user waits for newer data than the phone has. */
-const keptTimeout = 5000;
+/** In milliseconds. How long the user waits for what he can do without. */
+const longestWait = 5000;
 
 /** In bytes. */
 const portionSize = 65_536;
@@ -15,7 +15,7 @@ export class TransportFailure extends Error {
 
   constructor(
     message: string,
-    /** The server was reached, and answered with an error. */
+    /** The server was reached, but its answer is of no use. */
     readonly isAnswer = false,
   ) {
     super(message);
@@ -28,22 +28,16 @@ export function isUnreached(failure: unknown): boolean {
 }
 
 /**
- * Gives the answer, or what the phone has kept if the server can't be reached or is slow. If nothing is kept, only the
- * answer counts.
+ * For an answer that the user can do without: gives undefined if the server can't be reached or is slow. Refusals are
+ * passed on, since they may have to open the login page.
  */
-export async function orKept<T>(
-  answer: Promise<T>,
-  kept: () => T | undefined | Promise<T | undefined>,
-): Promise<T> {
-  const late = new Promise<never>((_, reject) => {
-    setTimeout(() => reject(new TransportFailure('请求超时!')), keptTimeout);
-  });
+export async function soon<T>(answer: Promise<T>): Promise<T | undefined> {
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, longestWait, undefined));
   try {
     return await Promise.race([answer, late]);
   } catch (failure) {
-    // Refusals are passed on, since they may have to open the login page.
-    if (!(failure instanceof TransportFailure)) throw failure;
-    return (await kept()) ?? answer;
+    if (failure instanceof TransportFailure) return undefined;
+    throw failure;
   }
 }
 
@@ -84,7 +78,7 @@ export async function fetchFile(
   timeout = requestTimeout,
 ): Promise<Blob> {
   const { ok, body } = await send(address, request, (response) => response.blob(), timeout);
-  if (!ok) throw new TransportFailure(generalFailure);
+  if (!ok) throw new TransportFailure(generalFailure, true);
   return body;
 }
 

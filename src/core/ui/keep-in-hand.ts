@@ -38,10 +38,11 @@ export function keepInHand(
   let hasCopy = false;
 
   const keep = () => {
-    if (!of() || !isChanged()) return;
+    const ids = of();
+    if (!ids || !isChanged()) return;
     hasCopy = true;
     const values = Object.entries(parts).map(([name, part]) => [name, part()]);
-    const copy = { of: of(), parts: Object.fromEntries(values) };
+    const copy = { of: ids, parts: Object.fromEntries(values) };
     drafts.keep(place, copy, owner).catch(() => undefined);
   };
   const follow = () => document.hidden && keep();

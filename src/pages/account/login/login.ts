@@ -13,7 +13,7 @@ import { TextField } from '@app/components/form/text-field';
 import { BackButton } from '@app/components/page/back-button';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Api } from '@app/core/server/api';
-import { orKept } from '@app/core/server/transport';
+import { soon } from '@app/core/server/transport';
 import { Auth } from '@app/core/session/auth';
 import { Login } from '@app/core/session/login';
 import { RememberedLogins, type RememberedLogin } from '@app/core/session/remembered-logins';
@@ -166,9 +166,7 @@ export class LoginPage {
   private async logIn(company: CompanyServer, signal: AbortSignal): Promise<void> {
     // The form is read at once, because the user can still type until the fields are drawn as disabled.
     const [userNo, password, last] = [this.userNo(), this.password(), this.unitFor(this.departmentId())];
-    const units = this.units().length
-      ? this.ownUnits()
-      : await orKept<UserUnits>(this.queryDepartment(), () => (last.departmentId ? {} : undefined));
+    const units = this.units().length ? this.ownUnits() : await this.findUnits(!!last.departmentId);
     signal.throwIfAborted();
     const unit = chooseUnit(unitOptionsOf(units), last);
     const { stationId, unitName } = unit ?? last;
@@ -180,6 +178,12 @@ export class LoginPage {
     // After an expired login, unfinished work may lie beneath. Only the same person with the same unit and rights goes
     // back to it.
     await (owner === this.session.owner() ? this.leave() : this.pages.setRoot('TabsPage'));
+  }
+
+  /** If the phone knows a unit already, nobody waits long for the server's. */
+  private async findUnits(isKnown: boolean): Promise<UserUnits> {
+    const query = this.queryDepartment();
+    return (await soon(query)) ?? (isKnown ? {} : query);
   }
 
   /** The chosen unit, or else the one with which this user number logged in last. */

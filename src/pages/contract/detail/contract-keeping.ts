@@ -9,6 +9,7 @@ import { typedText } from '@app/domain/form/changes';
 import { ContractEditor, type ContractChange } from './contract-editor';
 
 const storedText = '上次的合同已保存';
+const restoredText = '已恢复上次未保存的内容';
 
 /** Keeps what was typed into an unfinished contract, and brings it back when the contract is opened again. */
 @Injectable()
@@ -117,12 +118,15 @@ export class ContractKeeping {
       return false;
     }
     this.untouched = emptyContract;
-    const restoredText = isOutdated
-      ? '合同已更新，已恢复上次未保存的内容，请核对后再保存'
-      : '已恢复上次未保存的内容';
-    const isChanged = this.isChanged();
-    if (isChanged && draft.unanswered) this.editor.resume(draft);
-    this.toasts.show(isChanged ? restoredText : storedText);
+    if (!this.isChanged()) {
+      this.toasts.show(storedText);
+    } else if (draft.unanswered) {
+      // Only the next save finds out what the one without an answer has stored, so it goes on from there.
+      this.editor.resume(draft);
+      this.toasts.show(restoredText);
+    } else {
+      this.toasts.show(isOutdated ? `合同已更新，${restoredText}，请核对后再保存` : restoredText);
+    }
     this.keepCopy();
     return true;
   }

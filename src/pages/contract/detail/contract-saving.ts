@@ -5,7 +5,7 @@ import { Contracts } from '@app/core/contract/contracts';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { LastSave, mayBeStored } from '@app/core/server/last-save';
-import { TransportFailure } from '@app/core/server/transport';
+import { soon, TransportFailure } from '@app/core/server/transport';
 import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
@@ -70,7 +70,7 @@ export class ContractSaving {
         this.work.checkNumbers();
         if (!this.editor.info().station_id)
           this.editor.changeInfo({ station_id: await this.unit.defaultStation() });
-        await this.sources.completeModels();
+        await soon(this.sources.completeModel().catch(() => undefined));
         const fault = await this.findFault(change);
         const customerId = String(this.editor.info().customer_id);
         return fault ?? (this.editor.oneself() || this.records.isCounterparty(customerId));
@@ -145,13 +145,14 @@ export class ContractSaving {
 
   /**
    * Shows the contract as the server has it now, such as after a change of its loan. If the user doesn't wait for that, it
-   * shows later, unless he changes the contract by then.
+   * shows later, unless he has begun to change the contract, or has saved it, by then.
    */
   async reload(): Promise<void> {
+    const before = this.editor.stored();
     const request = this.contracts.get(String(this.editor.info().contract_no));
     await this.work.ask(() => request);
     const reply = await request.catch(() => undefined);
-    if (reply && this.editor.type() === 'check') this.editor.show(reply);
+    if (reply && this.editor.type() === 'check' && this.editor.stored() === before) this.editor.show(reply);
   }
 
   async removeGroup(): Promise<void> {

@@ -6,7 +6,7 @@ import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
 import { withModel } from '@app/domain/contract/chosen-vehicles';
 import { groupAt, placeOfGroup, withGroup } from '@app/domain/contract/contract-by-group';
 import { withCustomer, withLead, withoutLead, withSigner } from '@app/domain/contract/contract-parties';
-import { isLive } from '@app/domain/contract/contract-row';
+import { isLive, type VehicleGroup } from '@app/domain/contract/contract-row';
 import { withQuotation, type Quotation } from '@app/domain/contract/quotation';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import { findRow } from '@app/domain/server/records';
@@ -21,6 +21,9 @@ export class ContractSources {
   private readonly editor = inject(ContractEditor);
   private readonly records = inject(CustomerRecords);
   private readonly work = inject(Work);
+
+  /** The vehicle group whose model hasn't been looked up yet. */
+  private wanted?: VehicleGroup;
 
   /** Copies a customer into the contract, and what the lead wants to buy. */
   async takeCustomer(customerId: string, visitorNo: unknown): Promise<void> {
@@ -38,23 +41,27 @@ export class ContractSources {
     this.editor.values.update((values) => withLead(values, index, { ...lead }, hasVehicle));
     if (!hasVehicle) this.editor.fitRows();
     this.editor.settle();
-    if (!hasVehicle) await this.work.ask(() => this.completeModels());
+    if (hasVehicle) return;
+    this.wanted = this.editor.group()!.group;
+    await this.work.ask(() => this.completeModel());
   }
 
   /**
-   * Looks up the vehicle models of a new contract of which it has only the names, since leads hold no more. Also to be
-   * called before a save, since the user may have given up waiting for them.
+   * Looks up the lead's vehicle model, of which the lead holds only a part. Also to be called before a save, since the user
+   * may have given up waiting for it.
    */
-  async completeModels(): Promise<void> {
-    if (this.editor.type() !== 'add') return;
-    for (const { group_id, vehicle_vno, vno_id } of this.editor.values().vehicleGroupList) {
-      if (!vehicle_vno || vno_id) continue;
-      const model = (await this.findModels(vehicle_vno)).find((row) => row.vehicle_vno === vehicle_vno);
-      const index = placeOfGroup(this.editor.values(), group_id);
-      const current = index < 0 ? undefined : groupAt(this.editor.values(), index);
-      if (model && current?.group.vehicle_vno === vehicle_vno)
-        this.editor.values.update((values) => withGroup(values, index, withModel(current, { ...model })));
-    }
+  async completeModel(): Promise<void> {
+    const { wanted } = this;
+    if (!wanted) return;
+    const models = await this.findModels(wanted.vehicle_vno);
+    this.wanted = undefined;
+    const model = models.find(({ vehicle_vno }) => vehicle_vno === wanted.vehicle_vno);
+    const index = placeOfGroup(this.editor.values(), wanted.group_id);
+    if (!model || index < 0) return;
+    const current = groupAt(this.editor.values(), index);
+    // The user may have chosen another model meanwhile.
+    if (current.group.vehicle_vno !== wanted.vehicle_vno) return;
+    this.editor.values.update((values) => withGroup(values, index, withModel(current, { ...model })));
   }
 
   /** Looks up the quotation's customer and model, too, of which it holds only the names. */

@@ -18,7 +18,7 @@ import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { fileUrlsToList } from '@app/core/server/server-files';
 import { SysInfo } from '@app/core/server/sys-info';
-import { orKept } from '@app/core/server/transport';
+import { soon } from '@app/core/server/transport';
 import { Session } from '@app/core/session/session';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { EditedRecord } from '@app/core/ui/edited-record';
@@ -121,10 +121,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   });
   private readonly checkers = new Latest(() => this.followUps.checkers());
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
-  /** This only suggests a purpose, so the user needn't wait long for it. */
-  private readonly isJustDelivered = new Latest(() =>
-    orKept(this.customers.isJustDelivered(this.customerId()!), () => false),
-  );
+  private readonly isJustDelivered = new Latest(() => this.customers.isJustDelivered(this.customerId()!));
   private delivery?: Promise<unknown>;
   /** Whether the form has begun with what the server holds. */
   private isLoaded = false;
@@ -276,7 +273,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
   }
 
   private async send(checkLogin: () => void): Promise<void> {
-    await this.delivery;
+    if (this.delivery) await soon(this.delivery);
     checkLogin();
     await this.edited.save((over, unanswered) => {
       const build = (customer: CustomerAggregate) => {

@@ -18,7 +18,7 @@ import { FigureLines } from '@app/components/text/figure-lines';
 import { AskedList } from '@app/core/lists/asked-list';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
-import { orKept } from '@app/core/server/transport';
+import { soon } from '@app/core/server/transport';
 import { VehicleStocks } from '@app/core/stock/vehicle-stocks';
 import { Work } from '@app/core/ui/work';
 import { VehicleCatalogue } from '@app/core/vehicle/vehicle-catalogue';
@@ -118,7 +118,7 @@ export class VehicleListPage {
 
   /** The first filter consists of choices, but if they can't be loaded soon, the rows do without them. */
   private async known(): Promise<VehicleStockCondition> {
-    if (!this.choices.value()) await orKept(this.choices.refresh(), () => false);
+    if (!this.choices.value()) await soon(this.choices.refresh());
     return this.choices.value() ?? noChoices;
   }
 
