@@ -17,7 +17,7 @@ export function noteNewSight(): void {
  * counts only on the same control.
  */
 export function dropSecondTaps(): void {
-  let last: { x: number; y: number; time: number; control: EventTarget } | undefined;
+  let last: { x: number; y: number; time: number; control: unknown } | undefined;
   const judge = (tap: MouseEvent) => {
     // Clicks by keys or by code have no position, and always count.
     if (!tap.detail) return;
@@ -28,26 +28,23 @@ export function dropSecondTaps(): void {
       control !== last.control &&
       Math.hypot(x - last.x, y - last.y) <= sameSpot &&
       (isMoving() || time - Math.max(last.time, newSince) < firstLook);
-    if (isSecond && !isBackButton(tap)) {
+    if (!isSecond) last = { x, y, time, control };
+    else {
       tap.preventDefault();
       tap.stopImmediatePropagation();
-    } else if (control) {
-      // A tap that has hit nothing, such as a button that was still disabled, isn't the first half of anything.
-      last = { x, y, time, control };
     }
   };
   document.addEventListener('click', judge, true);
 }
 
-/** The control that a tap hits, in whatever part of it. A label stands for its field, which the browser taps next. */
-function controlOf(tap: MouseEvent): EventTarget | undefined {
+/**
+ * The control that a tap hits, in whatever part of it. A label stands for its field, which the browser taps next. The back
+ * buttons of all pages are one control, since users go back through several pages by quick taps.
+ */
+function controlOf(tap: MouseEvent): unknown {
   const path = tap.composedPath();
-  const kinds = 'a, button, input, label, select, textarea, ion-backdrop, [role=button]';
-  const control = path.find((element) => element instanceof Element && element.matches(kinds));
-  return (control instanceof HTMLLabelElement && control.control) || control;
-}
-
-/** Users go back through several pages by quick taps. */
-function isBackButton({ target }: MouseEvent): boolean {
-  return target instanceof Element && !!target.closest('app-back-button');
+  const find = (kinds: string) => path.find((part) => part instanceof Element && part.matches(kinds));
+  if (find('app-back-button')) return 'back';
+  const control = find('a, button, input, label, select, textarea, [role=button]');
+  return (control instanceof HTMLLabelElement && control.control) || control || path[0];
 }

@@ -106,14 +106,14 @@ export class Work {
   }
 
   /** For a tap that needs a loaded answer: gives true once it has come. One that had failed is loaded again. */
-  async has(answer: AnswerState): Promise<boolean> {
-    return (await this.settled(answer)) && !answer.hasFailed();
+  async has(answer: AnswerState, whenGivenUp?: string): Promise<boolean> {
+    return (await this.settled(answer, whenGivenUp)) && !answer.hasFailed();
   }
 
   /** Like `has`, for a tap that can do without the answer if it fails. Gives false if the user doesn't wait for it. */
-  async settled(answer: AnswerState): Promise<boolean> {
+  async settled(answer: AnswerState, whenGivenUp?: string): Promise<boolean> {
     if (answer.hasFailed()) answer.retry();
-    return !answer.isLoading() || !!(await this.ask(() => this.loaded(answer)));
+    return !answer.isLoading() || !!(await this.ask(() => this.loaded(answer), undefined, whenGivenUp));
   }
 
   private loaded(answer: AnswerState): Promise<void> {

@@ -64,7 +64,7 @@ export class ContractSaving {
 
   private async send(change: ContractChange): Promise<boolean> {
     // Without these lists it isn't known whether the deposit is typed or summed up.
-    if (!(await this.work.has(this.editor.baseData)) || !(await this.hasFiles())) return false;
+    if (!(await this.work.has(this.editor.baseData, notSaved)) || !(await this.hasFiles())) return false;
     const answer = await this.work.ask(
       async () => {
         this.work.checkNumbers();
@@ -145,14 +145,14 @@ export class ContractSaving {
 
   /**
    * Shows the contract as the server has it now, such as after a change of its loan. If the user doesn't wait for that, it
-   * shows later, unless he has begun to change the contract, or has saved it, by then.
+   * shows later, unless he has begun to change the contract, or has saved or submitted it, by then.
    */
   async reload(): Promise<void> {
-    const before = this.editor.stored();
+    const before = this.editor.info();
     const request = this.contracts.get(String(this.editor.info().contract_no));
     await this.work.ask(() => request);
     const reply = await request.catch(() => undefined);
-    if (reply && this.editor.type() === 'check' && this.editor.stored() === before) this.editor.show(reply);
+    if (reply && this.editor.type() === 'check' && this.editor.info() === before) this.editor.show(reply);
   }
 
   async removeGroup(): Promise<void> {
