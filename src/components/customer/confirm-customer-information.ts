@@ -147,14 +147,14 @@ export class ConfirmCustomerInformationComponent implements OnInit {
     const missing = missingOfCustomer(this.fields(), this.record(), requiredLabels, hasCounties);
     if (missing.length) return this.toasts.refuse(missing.map((label) => `${label},`).join(''));
     if (!isMobile(mobile)) return this.toasts.show('请输入正确的手机号码', 1000);
-    const done = await this.work.run(() => this._save());
+    const done = await this.work.run((sending) => this._save(sending), undefined, '客户未保存');
     if (done) await this.leave({ value: done.result });
   }
 
   /**
    * The server may store the customer and then refuse the counterparty. The next attempt changes the stored customer.
    */
-  private async _save(): Promise<RelatedObject> {
+  private async _save(sending: () => void): Promise<RelatedObject> {
     const { object_id: id = this.newId } = this.record();
     const saved = await this.edited.save((over, unanswered) => {
       const build = (stored?: CustomerAggregate) => {
@@ -162,7 +162,7 @@ export class ConfirmCustomerInformationComponent implements OnInit {
         return this.build(customer, stored ? 'UPDATE' : 'CREATE');
       };
       return this.isSave ? this.records.change(id, build) : this.records.create(id, !!unanswered, build);
-    });
+    }, sending);
     this.isSave = true;
     const object_id = saved?.object_id || id;
     this.edited.renew({ ...saved, object_id });

@@ -28,11 +28,13 @@ export class FinalSave<Request extends object, Row, Stored = Row> {
 
   constructor(private readonly kind: Kind<Request, Row, Stored>) {}
 
-  async save(request: Request): Promise<Stored> {
+  /** `sending` is that of `Work.run`. */
+  async save(request: Request, sending?: () => void): Promise<Stored> {
     const former = this.unanswered;
     const stored = former && (await this.find(former.request, former.before));
-    if (!stored) return this.begin(request);
+    if (!stored) return this.begin(request, sending);
     if (typedText(request) !== typedText(former.request)) throw this.kind.explain(stored);
+    sending?.();
     this.unanswered = undefined;
     return stored;
   }
@@ -53,7 +55,7 @@ export class FinalSave<Request extends object, Row, Stored = Row> {
     return `无法确认上次是否成功，这次没有发送；请先查看“${this.kind.place}”，若没有，再重新进入本页填写`;
   }
 
-  private async begin(request: Request): Promise<Stored> {
+  private async begin(request: Request, sending?: () => void): Promise<Stored> {
     // Whoever may not see these records may still create one, and so may everybody while the list is out of order.
     const own = await this.kind
       .own(request)
@@ -61,6 +63,7 @@ export class FinalSave<Request extends object, Row, Stored = Row> {
         isUnreached(failure) || concernsLogin(failure) ? Promise.reject(failure) : undefined,
       );
     const before = own && new Set(own.map(this.kind.idOf));
+    sending?.();
     this.unanswered = undefined;
     try {
       return await this.kind.send(request);

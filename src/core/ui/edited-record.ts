@@ -79,13 +79,17 @@ export class EditedRecord<Row extends object> {
   /**
    * Saves the record by `send`: `edited.save((over) => …)`. `over` gives what is to be sent: the user's changes over
    * the stored record, or over nothing if the record is new. `unanswered` is what an earlier save has sent without
-   * getting an answer: any of it may be stored.
+   * getting an answer: any of it may be stored. `sending` is that of `Work.run`.
    */
   async save<Result>(
     send: (over: (stored?: Row) => Row, unanswered?: Row) => Promise<Result>,
+    sending?: () => void,
   ): Promise<Result> {
     const unanswered = this.sent();
+    let isBegun = false;
     const over = (stored?: Row) => {
+      sending?.();
+      isBegun = true;
       if (stored) this.learn(stored);
       this.sent.set(this.value());
       return this.value();
@@ -94,7 +98,7 @@ export class EditedRecord<Row extends object> {
       return await send(over, unanswered);
     } catch (failure) {
       // A refusal of this save says nothing about an earlier one without an answer.
-      if (!mayBeStored(failure)) this.sent.set(unanswered);
+      if (isBegun && !mayBeStored(failure)) this.sent.set(unanswered);
       throw failure;
     }
   }

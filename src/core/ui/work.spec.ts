@@ -47,6 +47,30 @@ test('a save goes on without its indicator, and nothing else begins before it ha
   expect(await Promise.all(others)).toEqual([undefined, undefined]);
 });
 
+test('a save can be given up while it reads, and sends nothing then', async () => {
+  const work = TestBed.inject(Work);
+  const sent: string[] = [];
+  const startSave = (name: string) => {
+    let read: () => void = () => undefined;
+    const reading = new Promise<void>((resolve) => (read = resolve));
+    const send = async (sending: () => void) => {
+      await reading;
+      sending();
+      sent.push(name);
+    };
+    return { read, saved: work.run(send, undefined, '未保存') };
+  };
+  const first = startSave('first');
+  TestBed.inject(LoadingIndicator).close();
+  expect(await first.saved).toBeUndefined();
+  expect(messages).toEqual(['未保存']);
+  const second = startSave('second');
+  first.read();
+  second.read();
+  await second.saved;
+  expect(sent).toEqual(['second']);
+});
+
 test('whoever waits for the end goes on after all that was asked for, one after the other', async () => {
   const work = TestBed.inject(Work);
   const form: string[] = [];

@@ -129,15 +129,34 @@ export class Work {
     });
   }
 
-  /** Gives the task's result, or nothing if the task failed or wasn't started. The user is told of a failure. */
-  async run<Result>(task: () => Promise<Result>, text?: string): Promise<{ result: Result } | undefined> {
+  /**
+   * Gives the task's result, or nothing if the task failed or wasn't started. The user is told of a failure.
+   *
+   * Many saves begin by reading what is stored. With `whenGivenUp`, the user can give that up, and reads this text. Such a
+   * task calls `sending` before it sends anything: that fails if he has given up, and from then on he can't.
+   */
+  async run<Result>(
+    task: (sending: () => void) => Promise<Result>,
+    text?: string,
+    whenGivenUp?: string,
+  ): Promise<{ result: Result } | undefined> {
     if (this.isBusy()) return void (await this.ended(text));
     this.stopAsking();
-    const save = (async () => {
+    const wait = new AbortController();
+    const givenUp = new Promise<never>((_, reject) =>
+      wait.signal.addEventListener('abort', () => reject(whenGivenUp)),
+    );
+    let done = this.loading.show(text, whenGivenUp ? () => wait.abort() : undefined);
+    const sending = () => {
+      wait.signal.throwIfAborted();
+      done();
+      done = this.loading.show(text);
+    };
+    const work = async () => {
       this.checkNumbers();
-      return task();
-    })();
-    const done = this.loading.show(text);
+      return task(sending);
+    };
+    const save = Promise.race([work(), givenUp]);
     this.save.set(save);
     try {
       return { result: await save };

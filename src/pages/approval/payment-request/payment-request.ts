@@ -160,7 +160,11 @@ export class PaymentRequestPage {
     if (this.attConfig.status() !== UploadStatus.Success && !(await this.sendsWithoutFiles())) return;
     const fileUrls = joinNames([...this.attConfig.getImages(), ...this.attConfig.getAtts()]);
     const request = buildPaymentRequest(this.paymentRequest(), fileUrls);
-    const done = await this.work.run(() => this.newRequest.save(request), '正在提交...');
+    const done = await this.work.run(
+      (sending) => this.newRequest.save(request, sending),
+      '正在提交...',
+      '请款未提交',
+    );
     if (!done) return;
     this.submitSuccess.set(true);
     this.say('提交成功');

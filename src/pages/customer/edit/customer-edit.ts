@@ -162,7 +162,7 @@ export class CustomerEditPage implements OnInit {
     const missing = missingOfCustomer(this.groups().flat(), customer, requiredOfCustomer, hasCounties);
     if (missing.length) return this.toasts.refuse(`${missing.join(',')} 是必填项,请填写完整后保存`);
     if (customer.mobile?.length !== 11) return this.toasts.refuse('请输入正确的手机号码', 1000);
-    const saved = await this.work.run(() => this.send(), '保存中...');
+    const saved = await this.work.run((sending) => this.send(sending), '保存中...', '客户未保存');
     // For a new customer, `callback` may open another page. A user who has left this one meanwhile must not be taken
     // there.
     if (!saved || (this.type() === 'add' && this.destroyRef.destroyed)) return;
@@ -170,7 +170,7 @@ export class CustomerEditPage implements OnInit {
     this.callback()?.(saved.result ?? customer);
   }
 
-  private send(): Promise<InterestedCustomer | undefined> {
+  private send(sending: () => void): Promise<InterestedCustomer | undefined> {
     const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
     const { object_id } = this.customer();
     return this.edited.save((over, unanswered) => {
@@ -181,6 +181,6 @@ export class CustomerEditPage implements OnInit {
       return this.stored()
         ? this.records.change(object_id, build)
         : this.records.create(object_id, !!unanswered, build);
-    });
+    }, sending);
   }
 }

@@ -86,7 +86,7 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
   protected async save(): Promise<void> {
     const missing = missingFields(fields, this.edited.value());
     if (missing.length) return this.toasts.refuse(missing.map((label) => `${label}, `).join(''));
-    if (!(await this.work.run(() => this.send(), '正在保存...'))) return;
+    if (!(await this.work.run((sending) => this.send(sending), '正在保存...', '车辆未保存'))) return;
     this.toasts.show('保存成功', 2000);
     this.callback()?.();
     await this.leave();
@@ -96,14 +96,16 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
     if ((await this.work.ask(this.stored.load))?.result) this.mode.set('alter');
   }
 
-  private send(): Promise<unknown> {
+  private send(sending: () => void): Promise<unknown> {
     const customerId = this.customer()!.object_id;
-    return this.edited.save((over) =>
-      this.records.change(customerId, ({ customer_retain_vehicle_overview: vehicles }) => {
-        const { self_id = this.newId } = this.vehicle();
-        const stored = (this.mode() === 'add' ? findRow : storedRow)(vehicles, 'self_id', self_id);
-        return changeOfVehicle(customerId, { ...over(stored && vehicleToEdit(stored)), self_id }, stored);
-      }),
+    return this.edited.save(
+      (over) =>
+        this.records.change(customerId, ({ customer_retain_vehicle_overview: vehicles }) => {
+          const { self_id = this.newId } = this.vehicle();
+          const stored = (this.mode() === 'add' ? findRow : storedRow)(vehicles, 'self_id', self_id);
+          return changeOfVehicle(customerId, { ...over(stored && vehicleToEdit(stored)), self_id }, stored);
+        }),
+      sending,
     );
   }
 }

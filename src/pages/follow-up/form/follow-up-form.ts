@@ -266,13 +266,14 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     if (is_continue_back === true && !next_back_time) return this.toasts.refuse('请填写下次跟进时间');
     const checkLogin = this.session.watchLogin();
     if (!(await this.hasPhotos(checkLogin))) return;
-    if (!(await this.work.run(() => this.send(checkLogin), '正在保存...'))) return;
+    if (!(await this.work.run((sending) => this.send(checkLogin, sending), '正在保存...', '跟进未保存')))
+      return;
     this.toasts.show('保存成功', 2000);
     this.callback()?.();
     await this.leave();
   }
 
-  private async send(checkLogin: () => void): Promise<void> {
+  private async send(checkLogin: () => void, sending: () => void): Promise<void> {
     if (this.delivery) await soon(this.delivery);
     checkLogin();
     await this.edited.save((over, unanswered) => {
@@ -295,7 +296,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
         });
       };
       return this.records.change(this.customerId()!, build);
-    });
+    }, sending);
   }
 
   /** A follow-up that has been checked can't be changed any more. */

@@ -115,7 +115,11 @@ export class CustomerCallbackAddPage implements OnInit {
   protected async save(): Promise<void> {
     const missing = missingFields(this.fields, this.shown());
     if (missing.length) return this.toasts.refuse(requiredMessage(missing), 2000);
-    const saved = await this.work.run(() => this.newPlan.save(this.shown()), '正在保存...');
+    const saved = await this.work.run(
+      (sending) => this.newPlan.save(this.shown(), sending),
+      '正在保存...',
+      '计划未保存',
+    );
     if (!saved) return;
     this.toasts.show('保存成功', 2000);
     await this.leave({ fallback: 'CustomerCallbackDetailPage', parameters: { back: saved.result } });

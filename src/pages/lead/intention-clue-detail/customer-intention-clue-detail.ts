@@ -163,17 +163,19 @@ export class CustomerIntentionClueDetailPage implements OnInit {
     if (!this.isComplete()) return;
     const { object_id, visitor_no = this.newIds.lead } = this.lead();
     const find = this.type() === 'add' ? findRow : storedRow;
-    const save = () =>
-      this.edited.save((over) =>
-        this.records.change(object_id ?? '', (stored) => {
-          const before = find(stored.presell_visitors, 'visitor_no', visitor_no);
-          const lead = over(before && toEditedLead(before, this.customer()));
-          const known = { ...lead, ...loss, visitor_no };
-          const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
-          return changeOfLead(known, plan, stored, before);
-        }),
+    const save = (sending: () => void) =>
+      this.edited.save(
+        (over) =>
+          this.records.change(object_id ?? '', (stored) => {
+            const before = find(stored.presell_visitors, 'visitor_no', visitor_no);
+            const lead = over(before && toEditedLead(before, this.customer()));
+            const known = { ...lead, ...loss, visitor_no };
+            const plan = { backId: this.newIds.followUp, checkers: this.checkers.value() };
+            return changeOfLead(known, plan, stored, before);
+          }),
+        sending,
       );
-    await this.send('保存成功', save, '正在保存...');
+    await this.send('保存成功', save, '正在保存...', '线索未保存');
   }
 
   private remove(): Promise<void> {
@@ -185,10 +187,11 @@ export class CustomerIntentionClueDetailPage implements OnInit {
 
   private async send(
     message: string,
-    save: () => Promise<InterestedCustomer | undefined>,
+    save: (sending: () => void) => Promise<InterestedCustomer | undefined>,
     text?: string,
+    whenGivenUp?: string,
   ): Promise<void> {
-    const saved = await this.work.run(save, text);
+    const saved = await this.work.run(save, text, whenGivenUp);
     if (!saved) return;
     this.toasts.show(message, text ? 2000 : 3000);
     await this.leave();

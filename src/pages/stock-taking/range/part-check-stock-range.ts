@@ -74,7 +74,11 @@ export class PartCheckStockRangePage {
   protected async genPartCheckStocks(): Promise<void> {
     const range = this.checkRange();
     if (!range.stationId) return this.toasts.refuse('点击选择仓库', 6000, 'bottom');
-    const answer = await this.work.run(() => this.newDocument.save(range), '正在生成盘点清单...');
+    const answer = await this.work.run(
+      (sending) => this.newDocument.save(range, sending),
+      '正在生成盘点清单...',
+      '盘点清单未生成',
+    );
     if (!answer || !this.work.isHere()) return;
     this.generated.set(range);
     this.toasts.show('盘点清单生成成功', 1000);
