@@ -35,7 +35,9 @@ for (let first = 0; first < all.length; first += pagesOfOnePhone) {
       await phone.show(name);
       for (const width of [390, 320]) {
         await page.setViewportSize({ width, height: width === 320 ? 568 : 844 });
-        await expect(page.locator('.loading-cover').filter({ visible: true })).toHaveCount(0);
+        await expect(
+          page.locator('.loading-cover, answer-view [role=status]').filter({ visible: true }),
+        ).toHaveCount(0);
         expect.soft(await page.evaluate(findWide), name).toEqual([]);
       }
       const { violations } = await new AxeBuilder({ page })
