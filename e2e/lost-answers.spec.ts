@@ -313,6 +313,11 @@ for (const { form, userNo = '1001', path, button = '保存', number, ...row } of
     faults.set({ kind: 'cut off', path, times: 1 });
     await phone.tap(button);
     await phone.sees('连接服务器出现问题');
+    faults.set({ kind: 'slow', ms: 600_000 });
+    await phone.tap(button);
+    await phone.pressBack();
+    await phone.sees('无法确认上次是否成功，这次没有发送');
+    faults.clear();
     row.meanwhile?.(company);
     await row.changeBack(phone);
     await phone.tap(button);
@@ -324,6 +329,27 @@ for (const { form, userNo = '1001', path, button = '保存', number, ...row } of
     expect(made).toMatchObject([row.ours]);
   });
 }
+
+test('closing a form gives up a save that still reads, and nothing is sent', async ({
+  phone,
+  page,
+  north,
+}) => {
+  const saves = () => north.requests.filter(({ path }) => path.endsWith(Crm.SaveInterestedCustomer));
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/gallery');
+  await phone.tap('新增保有车辆');
+  await phone.fill('车辆名称', '山岳 430');
+  const read = `**${Crm.GetInterestedCustomerDetail}*`;
+  await page.route(read, () => undefined);
+  for (const answer of ['取消', '放弃']) {
+    await phone.tap('保存');
+    await phone.tap('关闭');
+    await page.locator('ion-alert').getByRole('button', { name: answer }).click();
+  }
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  expect(saves()).toEqual([]);
+});
 
 test("a colleague's plan and an older one of the user's aren't taken for the lost one", async ({
   phone,

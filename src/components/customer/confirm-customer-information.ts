@@ -11,7 +11,7 @@ import { Popedoms } from '@app/core/session/popedoms';
 import { Session } from '@app/core/session/session';
 import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
-import { Work } from '@app/core/ui/work';
+import { notSent, Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import {
   goneText,
@@ -147,7 +147,7 @@ export class ConfirmCustomerInformationComponent implements OnInit {
     const missing = missingOfCustomer(this.fields(), this.record(), requiredLabels, hasCounties);
     if (missing.length) return this.toasts.refuse(missing.map((label) => `${label},`).join(''));
     if (!isMobile(mobile)) return this.toasts.show('请输入正确的手机号码', 1000);
-    const done = await this.work.run((sending) => this._save(sending), undefined, '客户未保存');
+    const done = await this.work.run((sending) => this._save(sending), undefined, notSent);
     if (done) await this.leave({ value: done.result });
   }
 

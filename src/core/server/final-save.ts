@@ -1,4 +1,5 @@
 import { typedText } from '@app/domain/form/changes';
+import { notSent } from '../ui/work';
 import { concernsLogin } from './api';
 import { mayBeStored, unlessRefused } from './last-save';
 import { isUnreached } from './transport';
@@ -27,6 +28,11 @@ export class FinalSave<Request extends object, Row, Stored = Row> {
   private unanswered?: { request: Request; before?: ReadonlySet<unknown> };
 
   constructor(private readonly kind: Kind<Request, Row, Stored>) {}
+
+  /** What the user reads if he gives up a save before it is sent: a text for `Work.run`. */
+  get whenGivenUp(): string {
+    return this.unanswered ? this.doubt() : notSent;
+  }
 
   /** `sending` is that of `Work.run`. */
   async save(request: Request, sending?: () => void): Promise<Stored> {

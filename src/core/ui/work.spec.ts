@@ -56,6 +56,8 @@ test('a save can be given up while it reads, and sends nothing then', async () =
     const send = async (sending: () => void) => {
       await reading;
       sending();
+      // From now on, it can't be given up.
+      TestBed.inject(LoadingIndicator).close();
       sent.push(name);
     };
     return { read, saved: work.run(send, undefined, '未保存') };
@@ -67,7 +69,7 @@ test('a save can be given up while it reads, and sends nothing then', async () =
   const second = startSave('second');
   first.read();
   second.read();
-  await second.saved;
+  expect(await second.saved).toBeTruthy();
   expect(sent).toEqual(['second']);
 });
 

@@ -15,9 +15,12 @@ import { Api } from '../server/api';
 import { LoadingIndicator } from './loading-indicator';
 import { findWrongNumber, notANumber } from './wrong-number';
 
+/** What the user reads after he has given up a save before it was sent. An earlier attempt may still have arrived. */
+export const notSent = '已取消，这次没有发送';
+
 /**
  * What a page does while the user waits. `run` is for whatever changes something on a server: only one such task runs at
- * a time, and nobody can give it up. `ask` and `has` are for whatever only reads or uploads: it ends with its loading
+ * a time, and nobody can give it up once it sends something. `ask` and `has` are for whatever only reads or uploads: it ends with its loading
  * indicator.
  *
  * To be made in a field of a page: `private readonly work = new Work()`. A page with a form provides and injects it
@@ -175,7 +178,8 @@ export class Work {
     while (this.question) if (!(await this.question.answer)) return false;
     const save = this.save();
     if (!save) return true;
-    const done = this.loading.show(text);
+    // The save's own indicator may let the user give it up, so it isn't covered.
+    const done = this.loading.text() ? () => undefined : this.loading.show(text);
     return save
       .then(
         () => true,

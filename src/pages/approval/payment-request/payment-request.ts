@@ -163,7 +163,7 @@ export class PaymentRequestPage {
     const done = await this.work.run(
       (sending) => this.newRequest.save(request, sending),
       '正在提交...',
-      '请款未提交',
+      this.newRequest.whenGivenUp,
     );
     if (!done) return;
     this.submitSuccess.set(true);

@@ -9,7 +9,7 @@ import { soon, TransportFailure } from '@app/core/server/transport';
 import { OwnUnit } from '@app/core/session/own-unit';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { Toasts } from '@app/core/ui/toasts';
-import { Work } from '@app/core/ui/work';
+import { notSent, Work } from '@app/core/ui/work';
 import { placeOfGroup, removeGroup, type ContractReply } from '@app/domain/contract/contract-by-group';
 import { findContractFault, type ContractFault } from '@app/domain/contract/contract-faults';
 import { asSigner } from '@app/domain/contract/contract-parties';
@@ -17,8 +17,6 @@ import type { NamedCustomer } from '@app/domain/customer/customer-completion';
 import { ContractEditor, type ContractChange, type ContractRequest } from './contract-editor';
 import { ContractKeeping } from './contract-keeping';
 import { ContractSources } from './contract-sources';
-
-const notSaved = '合同未保存';
 
 /** Checks the contract, makes sure that its customer can sign it, and sends it. */
 @Injectable()
@@ -64,7 +62,7 @@ export class ContractSaving {
 
   private async send(change: ContractChange): Promise<boolean> {
     // Without these lists it isn't known whether the deposit is typed or summed up.
-    if (!(await this.work.has(this.editor.baseData, notSaved)) || !(await this.hasFiles())) return false;
+    if (!(await this.work.has(this.editor.baseData, notSent)) || !(await this.hasFiles())) return false;
     const answer = await this.work.ask(
       async () => {
         this.work.checkNumbers();
@@ -76,7 +74,7 @@ export class ContractSaving {
         return fault ?? (this.editor.oneself() || this.records.isCounterparty(customerId));
       },
       '正在校验数据',
-      notSaved,
+      notSent,
     );
     if (!answer) return false;
     if (typeof answer.result === 'object') return this.refuse(answer.result);
@@ -137,7 +135,7 @@ export class ContractSaving {
   private async hasFiles(): Promise<boolean> {
     const { attConfig } = this.editor;
     while (attConfig.status() === UploadStatus.Uploading)
-      if (!(await this.work.ask(() => attConfig.ended(), '附件上传中...', notSaved))) return false;
+      if (!(await this.work.ask(() => attConfig.ended(), '附件上传中...', notSent))) return false;
     if (attConfig.status() === UploadStatus.Success) return true;
     this.toasts.show('附件上传失败，请重试或删除');
     return false;

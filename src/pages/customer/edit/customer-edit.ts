@@ -17,7 +17,7 @@ import { Popedoms } from '@app/core/session/popedoms';
 import { Session } from '@app/core/session/session';
 import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
-import { Work } from '@app/core/ui/work';
+import { notSent, Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import type { CustomerAggregate, InterestedCustomer } from '@app/domain/customer/customer-aggregate';
 import { missingOfCustomer, rename } from '@app/domain/customer/customer-document';
@@ -162,7 +162,7 @@ export class CustomerEditPage implements OnInit {
     const missing = missingOfCustomer(this.groups().flat(), customer, requiredOfCustomer, hasCounties);
     if (missing.length) return this.toasts.refuse(`${missing.join(',')} 是必填项,请填写完整后保存`);
     if (customer.mobile?.length !== 11) return this.toasts.refuse('请输入正确的手机号码', 1000);
-    const saved = await this.work.run((sending) => this.send(sending), '保存中...', '客户未保存');
+    const saved = await this.work.run((sending) => this.send(sending), '保存中...', notSent);
     // For a new customer, `callback` may open another page. A user who has left this one meanwhile must not be taken
     // there.
     if (!saved || (this.type() === 'add' && this.destroyRef.destroyed)) return;

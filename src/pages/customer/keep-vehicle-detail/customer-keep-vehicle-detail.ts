@@ -9,7 +9,7 @@ import { injectLeave } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
 import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
-import { Work } from '@app/core/ui/work';
+import { notSent, Work } from '@app/core/ui/work';
 import { storedRow, type RetainedVehicle } from '@app/domain/customer/customer-aggregate';
 import { changeOfVehicle, vehicleToEdit } from '@app/domain/customer/retained-vehicle';
 import { missingFields, type FormField } from '@app/domain/form/form-field';
@@ -86,7 +86,7 @@ export class CustomerKeepVehicleDetailPage implements OnInit {
   protected async save(): Promise<void> {
     const missing = missingFields(fields, this.edited.value());
     if (missing.length) return this.toasts.refuse(missing.map((label) => `${label}, `).join(''));
-    if (!(await this.work.run((sending) => this.send(sending), '正在保存...', '车辆未保存'))) return;
+    if (!(await this.work.run((sending) => this.send(sending), '正在保存...', notSent))) return;
     this.toasts.show('保存成功', 2000);
     this.callback()?.();
     await this.leave();

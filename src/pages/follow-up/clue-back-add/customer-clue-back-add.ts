@@ -151,7 +151,13 @@ export class CustomerClueBackAddPage implements OnInit {
     const missing = missingFields(this.planFields, this.back());
     if (missing.length) return this.toasts.refuse(requiredMessage(missing), 2000);
     const plan = { ...this.back(), visitorNo, customerId: lead.visitorId, lead };
-    if (!(await this.work.run((sending) => this.newPlan.save(plan, sending), '正在保存...', '计划未保存')))
+    if (
+      !(await this.work.run(
+        (sending) => this.newPlan.save(plan, sending),
+        '正在保存...',
+        this.newPlan.whenGivenUp,
+      ))
+    )
       return;
     this.toasts.show('保存成功', 2000);
     await this.leave({ fallback: 'CustomerClueDetailPage', parameters: { visitorNo } });

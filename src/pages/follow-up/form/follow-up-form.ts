@@ -24,7 +24,7 @@ import { Dialogs } from '@app/core/ui/dialogs';
 import { EditedRecord } from '@app/core/ui/edited-record';
 import { keepInHand } from '@app/core/ui/keep-in-hand';
 import { Toasts } from '@app/core/ui/toasts';
-import { Work } from '@app/core/ui/work';
+import { notSent, Work } from '@app/core/ui/work';
 import {
   goneText,
   type CustomerAggregate,
@@ -266,8 +266,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     if (is_continue_back === true && !next_back_time) return this.toasts.refuse('请填写下次跟进时间');
     const checkLogin = this.session.watchLogin();
     if (!(await this.hasPhotos(checkLogin))) return;
-    if (!(await this.work.run((sending) => this.send(checkLogin, sending), '正在保存...', '跟进未保存')))
-      return;
+    if (!(await this.work.run((sending) => this.send(checkLogin, sending), '正在保存...', notSent))) return;
     this.toasts.show('保存成功', 2000);
     this.callback()?.();
     await this.leave();
@@ -309,7 +308,7 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     // The user may add more photos while the first ones are still being uploaded.
     while (this.imgConfig.status() === UploadStatus.Uploading) {
       const ended = () => this.imgConfig.ended().then(checkLogin);
-      if (!(await this.work.ask(ended, '正在上传图片...', '跟进未保存'))) return false;
+      if (!(await this.work.ask(ended, '正在上传图片...', notSent))) return false;
     }
     return this.imgConfig.status() === UploadStatus.Success || doWithoutPhotos(this.dialogs);
   }

@@ -118,7 +118,7 @@ export class CustomerCallbackAddPage implements OnInit {
     const saved = await this.work.run(
       (sending) => this.newPlan.save(this.shown(), sending),
       '正在保存...',
-      '计划未保存',
+      this.newPlan.whenGivenUp,
     );
     if (!saved) return;
     this.toasts.show('保存成功', 2000);

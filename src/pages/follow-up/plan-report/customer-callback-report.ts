@@ -17,7 +17,7 @@ import { Session } from '@app/core/session/session';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
-import { Work } from '@app/core/ui/work';
+import { notSent, Work } from '@app/core/ui/work';
 import type { InterestedCustomer } from '@app/domain/customer/customer-aggregate';
 import type { CustomerVisitPlan } from '@app/domain/follow-up/customer-plan';
 import { missingFields, requiredMessage, type FormField } from '@app/domain/form/form-field';
@@ -165,7 +165,7 @@ export class CustomerCallbackReportPage implements OnInit {
           return arrivals;
         },
         '正在上传图片...',
-        '跟进未保存',
+        notSent,
       );
       if (!ended) return false;
       if (ended.result.some(({ status }) => status === 'rejected')) return doWithoutPhotos(this.dialogs);

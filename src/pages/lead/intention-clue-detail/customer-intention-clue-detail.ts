@@ -19,7 +19,7 @@ import { Popedoms } from '@app/core/session/popedoms';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { EditedRecord } from '@app/core/ui/edited-record';
 import { Toasts } from '@app/core/ui/toasts';
-import { Work } from '@app/core/ui/work';
+import { notSent, Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
 import type { CustomerBaseData } from '@app/domain/customer/code-lists';
 import {
@@ -175,7 +175,7 @@ export class CustomerIntentionClueDetailPage implements OnInit {
           }),
         sending,
       );
-    await this.send('保存成功', save, '正在保存...', '线索未保存');
+    await this.send('保存成功', save, '正在保存...', notSent);
   }
 
   private remove(): Promise<void> {

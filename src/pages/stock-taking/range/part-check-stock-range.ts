@@ -77,7 +77,7 @@ export class PartCheckStockRangePage {
     const answer = await this.work.run(
       (sending) => this.newDocument.save(range, sending),
       '正在生成盘点清单...',
-      '盘点清单未生成',
+      this.newDocument.whenGivenUp,
     );
     if (!answer || !this.work.isHere()) return;
     this.generated.set(range);
