@@ -20,8 +20,8 @@ export const notSent = '已取消，这次没有发送';
 
 /**
  * What a page does while the user waits. `run` is for whatever changes something on a server: only one such task runs at
- * a time, and nobody can give it up once it sends something. `ask` and `has` are for whatever only reads or uploads: it ends with its loading
- * indicator.
+ * a time, and nobody can give it up once it sends something. `ask` and `has` are for whatever only reads or uploads: it
+ * ends with its loading indicator.
  *
  * To be made in a field of a page: `private readonly work = new Work()`. A page with a form provides and injects it
  * instead: the form's rows then take no input while it is saved, since that would be lost.
