@@ -18,8 +18,7 @@ import type { IntentionClue } from '@app/domain/customer/customer-aggregate';
 import { missingFields, requiredMessage, type FormField } from '@app/domain/form/form-field';
 import type { LeadRecord } from '@app/domain/lead/lead-record';
 import type { NewPlan } from '@app/domain/follow-up/planned-follow-ups';
-import { toOptions } from '@app/domain/select/options';
-import { derive } from '@app/domain/server/answer';
+import { planFields } from '../plan-fields';
 
 const placeholder = '点击选择线索';
 const leadFields: FormField<LeadRecord>[] = [
@@ -65,30 +64,11 @@ export class CustomerClueBackAddPage implements OnInit {
 
   protected readonly leadFields = leadFields;
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
+  private readonly plan = planFields(this.baseData);
   protected readonly planFields: FormField<NewPlan>[] = [
-    {
-      kind: 'date',
-      key: 'planBackTime',
-      label: '计划跟进日期',
-      otherNames: ['计划跟进时间'],
-      placeholder: '点击选择计划跟进日期',
-      max: '2099-12-31',
-      isRequired: true,
-    },
-    {
-      kind: 'select',
-      key: 'backPurpose',
-      label: '跟进目的',
-      placeholder: '点击选择跟进目的',
-      options: derive(this.baseData, ({ purpose = [] }) => toOptions(purpose)),
-    },
-    {
-      kind: 'select',
-      key: 'backWay',
-      label: '跟进方式',
-      placeholder: '点击选择跟进方式',
-      options: derive(this.baseData, ({ visitMode = [] }) => toOptions(visitMode)),
-    },
+    this.plan.day,
+    this.plan.purpose,
+    this.plan.way,
     { kind: 'area', key: 'remark', label: '备注', placeholder: '' },
   ];
   protected readonly edited = new EditedRecord<NewPlan>(() => ({}));
@@ -151,14 +131,12 @@ export class CustomerClueBackAddPage implements OnInit {
     const missing = missingFields(this.planFields, this.back());
     if (missing.length) return this.toasts.refuse(requiredMessage(missing), 2000);
     const plan = { ...this.back(), visitorNo, customerId: lead.visitorId, lead };
-    if (
-      !(await this.work.run(
-        (sending) => this.newPlan.save(plan, sending),
-        '正在保存...',
-        this.newPlan.whenGivenUp,
-      ))
-    )
-      return;
+    const saved = await this.work.run(
+      (sending) => this.newPlan.save(plan, sending),
+      '正在保存...',
+      this.newPlan.whenGivenUp,
+    );
+    if (!saved) return;
     this.toasts.show('保存成功', 2000);
     await this.leave({ fallback: 'CustomerClueDetailPage', parameters: { visitorNo } });
   }

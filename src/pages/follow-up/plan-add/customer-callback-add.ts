@@ -15,8 +15,7 @@ import { Work } from '@app/core/ui/work';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
 import type { CustomerVisitPlan } from '@app/domain/follow-up/customer-plan';
 import { missingFields, requiredMessage, type FormField } from '@app/domain/form/form-field';
-import { toOptions } from '@app/domain/select/options';
-import { derive } from '@app/domain/server/answer';
+import { planFields } from '../plan-fields';
 
 /** Plans the next visit of a customer. Only `CustomerCallbackDetailPage` opens it, which users never see. */
 @Component({
@@ -63,6 +62,7 @@ export class CustomerCallbackAddPage implements OnInit {
   private readonly newPlan = inject(FollowUps).newCustomerPlan();
 
   private readonly baseData = new Latest(() => this.sysInfo.getCustomerBaseData());
+  private readonly planned = planFields(this.baseData);
   protected readonly fields: FormField<CustomerVisitPlan>[] = [
     {
       kind: 'picker',
@@ -73,30 +73,9 @@ export class CustomerCallbackAddPage implements OnInit {
       placeholder: '点击选择客户',
       isRequired: true,
     },
-    {
-      kind: 'date',
-      key: 'planBackTime',
-      label: '计划跟进日期',
-      otherNames: ['计划跟进时间'],
-      placeholder: '点击选择计划跟进日期',
-      max: '2099-12-31',
-      isRequired: true,
-    },
-    {
-      kind: 'select',
-      key: 'backWay',
-      label: '跟进方式',
-      placeholder: '点击选择跟进方式',
-      isRequired: true,
-      options: derive(this.baseData, ({ visitMode = [] }) => toOptions(visitMode)),
-    },
-    {
-      kind: 'select',
-      key: 'backPurpose',
-      label: '跟进目的',
-      placeholder: '点击选择跟进目的',
-      options: derive(this.baseData, ({ purpose = [] }) => toOptions(purpose)),
-    },
+    this.planned.day,
+    { ...this.planned.way, isRequired: true },
+    this.planned.purpose,
   ];
 
   constructor() {
