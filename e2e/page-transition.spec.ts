@@ -167,4 +167,23 @@ test.describe('the second of two quick taps', () => {
     await tapTwice(back, back);
     await expect(phone.title('客户管理')).toBeVisible();
   });
+
+  test('counts when a form was closed and its opener is left', async ({ phone, page }) => {
+    await page.goto('/#/contract-list');
+    await page.getByText('HT19000').click();
+    await phone.tap('消贷预算单');
+    const button = (name: string) => page.getByRole('button', { name, exact: true });
+    await tapTwice(button('关闭'), button('返回'));
+    await expect(phone.title('销售合同')).toBeVisible();
+  });
+
+  test('chooses from a sheet that lies over the row since half a second', async ({ phone, page }) => {
+    await page.setViewportSize({ width: 390, height: 400 });
+    await page.goto('/#/gallery');
+    await phone.tap('填写');
+    const row = page.getByRole('button', { name: '购车方式' });
+    await expect(row).toContainText('按揭消贷');
+    await tapTwice(row, page.getByRole('radio', { name: '融资消贷' }), 550);
+    await expect(row).toContainText('融资消贷');
+  });
 });

@@ -54,7 +54,7 @@ test('an empty answer counts as a failure, not as figures of 0', async ({ phone,
 });
 
 test('each count of a station is the sum of the list behind it', async ({ phone, page, north }) => {
-  for (const department of ['101', '121'])
+  for (const department of ['101', '102', '121'])
     sellToday(
       north,
       north.company.tables.users.find((user) => user['department'] === department),
@@ -81,9 +81,9 @@ test('each count of a station is the sum of the list behind it', async ({ phone,
     .locator('page-report-sell')
     .getByRole('row', { name: '王强' })
     .getByRole('button')
-    .nth(1);
+    .nth(3);
   const own = await seller.innerText();
-  expect(own).not.toBe(await total.nth(1).innerText());
+  expect(own).not.toBe(await total.nth(3).innerText());
   await seller.click();
   await expect(page.locator('page-report-sell-detail ion-footer')).toContainText(`台数：${own}`);
 });

@@ -23,11 +23,13 @@ export function dropSecondTaps(): void {
     if (!tap.detail) return;
     const { clientX: x, clientY: y } = tap;
     const [time, control] = [performance.now(), controlOf(tap)];
+    // A choice in a sheet can be seen and changed.
+    const since = partOf(tap, '.picker-sheet') ? 0 : newSince;
     const isSecond =
       last &&
       control !== last.control &&
       Math.hypot(x - last.x, y - last.y) <= sameSpot &&
-      (isMoving() || time - Math.max(last.time, newSince) < firstLook);
+      (isMoving() || time - Math.max(last.time, since) < firstLook);
     if (!isSecond) last = { x, y, time, control };
     else {
       tap.preventDefault();
@@ -38,13 +40,16 @@ export function dropSecondTaps(): void {
 }
 
 /**
- * The control that a tap hits, in whatever part of it. A label stands for its field, which the browser taps next. The back
- * buttons of all pages are one control, since users go back through several pages by quick taps.
+ * The control that a tap hits, in whatever part of it. A label stands for its field, which the browser taps next. The ways
+ * back from all pages are one control, since users go back through several pages by quick taps.
  */
 function controlOf(tap: MouseEvent): unknown {
-  const path = tap.composedPath();
-  const find = (kinds: string) => path.find((part) => part instanceof Element && part.matches(kinds));
-  if (find('app-back-button')) return 'back';
-  const control = find('a, button, input, label, select, textarea, [role=button]');
-  return (control instanceof HTMLLabelElement && control.control) || control || path[0];
+  // What the work tab has in their place opens a page.
+  if (partOf(tap, 'ion-buttons[slot=start]:not(page-tab-work *)')) return 'back';
+  const control = partOf(tap, 'a, button, input, label, select, textarea, [role=button]');
+  return (control instanceof HTMLLabelElement && control.control) || control || tap.composedPath()[0];
+}
+
+function partOf(tap: MouseEvent, kinds: string): EventTarget | undefined {
+  return tap.composedPath().find((part) => part instanceof Element && part.matches(kinds));
 }
