@@ -263,10 +263,36 @@ test('a contract waits for the lists that say how its deposit is summed up', asy
   await phone.tap('保存');
   await phone.sees('连接服务器出现问题');
   expect(contract).toMatchObject({ linkman: '杨志强' });
+  south.faults.set({ kind: 'not json', body: '{"ret":0}', path: InitData });
+  await phone.tap('保存');
+  await phone.sees('连接服务器出现问题');
+  expect(contract).toMatchObject({ linkman: '杨志强' });
   south.faults.clear();
   await phone.tap('保存');
   await phone.sees('保存成功');
   expect(tables.vehicle_sale_contracts[0]).toMatchObject({ linkman: '赵立', deposit: 3601.5 });
+});
+
+test('what was typed stays when the model that a lead names is found later', async ({
+  phone,
+  page,
+  north,
+}) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-detail');
+  await page.getByRole('button', { name: '线索客户' }).click();
+  north.faults.set({ kind: 'refused', path: VehicleModel, times: 1 });
+  await pickRow(phone, '济宁志强商贸有限公司');
+  await phone.sees('连接服务器出现问题');
+  const form = page.locator('page-contract-detail');
+  await fillContract(phone, false);
+  await form.getByRole('textbox', { name: '车辆名称' }).fill('定制底盘');
+  await phone.tap('保存');
+  await phone.sees('保存成功');
+  expect(north.company.tables.vehicle_sale_contract_detail_groups.at(-1)).toMatchObject({
+    vehicle_name: '定制底盘',
+    short_name_vno: expect.stringMatching(/./),
+  });
 });
 
 test('a customer who isn’t stored yet can sign a contract', async ({ phone, page, north }) => {
@@ -308,16 +334,21 @@ test('a contract in hand comes back after the phone has ended the application', 
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/contract-detail');
   await phone.fill('联系人', '赵立');
-  const putAway = async () => {
+  const putAway = async (place?: string) => {
     await page.evaluate(() => {
       Object.defineProperty(document, 'hidden', { value: true });
       document.dispatchEvent(new Event('visibilitychange'));
     });
-    await expect.poll(() => keptCopy(page)).toBeTruthy();
+    await expect.poll(() => keptCopy(page, place)).toBeTruthy();
   };
   await putAway();
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('赵立');
-  await page.reload();
+  // Whatever else the user changes before he returns to it.
+  await phone.open('/#/contract-list');
+  await alterContract(phone);
+  await phone.fill('联系人', '钱进');
+  await putAway('open');
+  await phone.open('/#/contract-detail');
   await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('赵立');
 
   // The kept contract has no customer, so it doesn't come back when a contract for a certain customer is opened.
@@ -364,7 +395,7 @@ test('a new contract comes back after the phone has ended the application during
   await expect.poll(() => keptCopy(page)).toBeNull();
 
   // It was stored as the copy has it, so the next contract begins empty.
-  await page.evaluate((copy) => localStorage.setItem('Secret:contractData:open', copy!), copy);
+  await page.evaluate((copy) => localStorage.setItem('Secret:contractData:new', copy!), copy);
   await page.reload();
   await phone.sees('上次的合同已保存');
   await expect(contact).toHaveValue('');
@@ -386,10 +417,10 @@ test('a stored contract is kept on the phone only after a change', async ({ phon
   }
   await putAway();
   await page.waitForTimeout(300);
-  expect(!!(await keptCopy(page))).toBe(false);
+  expect(!!(await keptCopy(page, 'open'))).toBe(false);
   await phone.fill('联系人', '赵立');
   await putAway();
-  await expect.poll(() => keptCopy(page)).toBeTruthy();
+  await expect.poll(() => keptCopy(page, 'open')).toBeTruthy();
 });
 
 test('a price that isn’t a number stays in sight until it is corrected', async ({ phone, page, north }) => {
@@ -430,4 +461,5 @@ test('another user’s login keeps what the first user was typing', async ({ pho
   expect((await keptCopy(page)) === copy).toBe(true);
 });
 
-const keptCopy = (page: Page) => page.evaluate(() => localStorage.getItem('Secret:contractData:open'));
+const keptCopy = (page: Page, place = 'new') =>
+  page.evaluate((place) => localStorage.getItem(`Secret:contractData:${place}`), place);

@@ -42,7 +42,7 @@ export async function pickRow(phone: Phone, text: string): Promise<void> {
 }
 
 /** Fills the fields that a new contract still lacks when its customer is known. */
-export async function fillContract(phone: Phone): Promise<void> {
+export async function fillContract(phone: Phone, picksModel = true): Promise<void> {
   const { page } = phone;
   const form = page.locator('page-contract-detail');
   await phone.choose('购车方式', '现款');
@@ -52,10 +52,12 @@ export async function fillContract(phone: Phone): Promise<void> {
     await phone.tap('完成');
   }
   await form.getByRole('button', { name: '车型信息' }).click();
-  const model = form.locator('form-panel').getByRole('button', { name: '车型' });
-  await model.click();
-  await page.locator('vehicle-selector').getByText('YH-4250560').click();
-  await expect(model).toContainText('YH-4250560');
+  if (picksModel) {
+    const model = form.locator('form-panel').getByRole('button', { name: '车型' });
+    await model.click();
+    await page.locator('vehicle-selector').getByText('YH-4250560').click();
+    await expect(model).toContainText('YH-4250560');
+  }
   await form.getByRole('textbox', { name: '单车售价' }).fill('193000');
   await form.getByRole('textbox', { name: '单车成本' }).fill('180000');
   for (const order of await form.getByRole('textbox', { name: '订单号' }).all()) await order.fill('DD1');

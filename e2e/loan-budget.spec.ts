@@ -138,6 +138,30 @@ test('an amount that is put back after a lost answer is saved', async ({ phone, 
   expect(stored()).toMatchObject({ loan_amount });
 });
 
+test('an answer that nobody waits for changes no amount', async ({ phone, page, north }) => {
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-list');
+  await page.getByText('HT19000').click();
+  await phone.tap('消贷预算单');
+  north.faults.set(
+    { kind: 'refused', path: ApiEndpoints.Office.Approval.RevokeRecord },
+    { kind: 'slow', ms: 4000, path: ApiEndpoints.Budget.GetLoanBudgetDetail },
+  );
+  await choose(page, '撤销');
+  await page.locator('ion-alert').getByRole('button', { name: '撤销' }).click();
+  const reload = page.waitForResponse(`**${ApiEndpoints.Budget.GetLoanBudgetDetail}*`);
+  await phone.sees('连接服务器出现问题');
+  await phone.pressBack();
+  await choose(page, '修改');
+  const loan = page.locator('budget-detail').getByRole('textbox', { name: '贷款金额' });
+  await loan.fill('150000');
+  await loan.blur();
+  await (await reload).finished();
+  await phone.tap('关闭');
+  await expect(page.getByText('您的预算单尚未保存')).toBeVisible();
+  await expect(loan).toHaveValue('150000');
+});
+
 test('a loan that was drafted in its contract is completed before its approvers get it', async ({
   phone,
   page,

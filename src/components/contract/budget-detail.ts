@@ -196,7 +196,7 @@ export class BudgetDetailComponent implements OnInit {
     this.editor.hasSent = true;
     if (!(await this.work.run(() => this.approvals.withdraw(change, record)))) {
       // The answer may have been lost although it was withdrawn.
-      await this.work.ask(() => this.editor.renew().catch(() => undefined));
+      await this.work.ask((signal) => this.editor.renew(signal).catch(() => undefined));
       if (this.editor.status() !== (action === '撤销' ? 70 : 80)) return;
     }
     this.toasts.show(`单据${action}${documentNo}成功`);

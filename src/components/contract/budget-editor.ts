@@ -80,10 +80,10 @@ export class BudgetEditor {
     this.show(loan);
   }
 
-  /** Reads the budget from the server again. */
-  async renew(): Promise<void> {
+  /** Reads the budget from the server again. Shows nothing if the user hasn't waited: he may be changing it by then. */
+  async renew(signal: AbortSignal): Promise<void> {
     const document = await this.budgets.get(String(this.loan()!.budget.document_no));
-    this.show(readLoanBudget(document, this.groupId));
+    if (!signal.aborted) this.show(readLoanBudget(document, this.groupId));
   }
 
   private show(stored: LoanBudget): void {

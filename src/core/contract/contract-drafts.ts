@@ -3,15 +3,15 @@ import type { ContractFormValues } from '@app/domain/contract/contract-by-group'
 import { Drafts } from '../session/drafts';
 
 /**
- * "kept" is a draft that the user has saved, "open" the contract he was editing when the phone put the application
- * away.
+ * "kept" is a draft that the user has saved. "new" and "open" are the new and the stored contract that he was editing when
+ * the phone put the application away.
  */
-const places = { kept: 'contractData', open: 'contractData:open' } as const;
+const places = { kept: 'contractData', new: 'contractData:new', open: 'contractData:open' } as const;
 export type DraftPlace = keyof typeof places;
 
 export interface ContractDraft {
   values: ContractFormValues;
-  /** The stored contract that the user has changed. Drafts of earlier versions lack it. */
+  /** The stored contract that the user has changed. */
   before?: ContractFormValues;
   /** The contract as an unanswered save has sent it. The server may have stored it. */
   unanswered?: ContractFormValues;
@@ -36,17 +36,18 @@ export class ContractDrafts {
   }
 
   /**
-   * An "open" draft comes back only to a contract with the same `origin`, a "kept" one only to a contract without an
+   * The draft in `place` comes back only to a contract with the same `origin`, a "kept" one only to a contract without an
    * origin. If `isDone` finds out that the server has stored a draft after all, it doesn't come back.
    */
   async take(
+    place: DraftPlace,
     contractNo: unknown,
     origin: string,
     isDone: (draft: ContractDraft) => Promise<boolean>,
   ): Promise<ContractDraft | undefined> {
     const isSame = ({ values }: KeptDraft) => values.contractInfo.contract_no === contractNo;
     const isBegunHere = (draft: KeptDraft) => isSame(draft) && draft.origin === origin;
-    const open = await this.drafts.take(places.open, isBegunHere, isDone);
+    const open = await this.drafts.take(places[place], isBegunHere, isDone);
     return open || origin ? open : this.drafts.take(places.kept, isSame, isDone);
   }
 

@@ -12,7 +12,7 @@ import type { CatalogueEntry, SaleContractDocument } from '@app/domain/contract/
 import type { InsuranceCompanyRow } from '@app/domain/contract/insurer';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { readRecord, readRows, recordsIn, withoutNull, withoutNullRows } from '@app/domain/server/records';
+import { readRecord, readRows, recordsIn, withoutNullRows } from '@app/domain/server/records';
 import { generalFailure } from '@app/domain/server/wire';
 import { Changes } from '../lists/changes';
 import { readPage, type ListPage } from '../lists/list-page';
@@ -48,7 +48,7 @@ export class Contracts {
 
   /** The picker of vehicle models needs a POST. */
   async initData(verb: 'get' | 'post' = 'get'): Promise<ContractInitData> {
-    return withoutNull((await this.api[verb](ApiEndpoints.Contract.InitData)).content<ContractInitData>());
+    return (await this.api[verb](ApiEndpoints.Contract.InitData)).lists();
   }
 
   async list(question: ContractQuestion, pageNo: number): Promise<ListPage<ContractListRow>> {

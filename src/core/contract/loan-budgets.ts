@@ -3,7 +3,7 @@ import type { CatalogueEntry } from '@app/domain/contract/contract-row';
 import type { LoanBudgetDocument } from '@app/domain/contract/loan-budget';
 import type { CodeMeaning } from '@app/domain/customer/code-lists';
 import { ApiEndpoints } from '@app/domain/server/api-endpoints';
-import { withoutNull, withoutNullRows } from '@app/domain/server/records';
+import { withoutNullRows } from '@app/domain/server/records';
 import { Changes } from '../lists/changes';
 import { Api } from '../server/api';
 
@@ -20,7 +20,7 @@ export class LoanBudgets {
   private readonly changes = inject(Changes);
 
   async initData(): Promise<LoanBudgetInitData> {
-    return withoutNull((await this.api.get(ApiEndpoints.Budget.GetInitData)).content<LoanBudgetInitData>());
+    return (await this.api.get(ApiEndpoints.Budget.GetInitData)).lists();
   }
 
   async get(documentNo: string): Promise<LoanBudgetDocument> {

@@ -4,7 +4,7 @@ import { SecureStorage } from '@app/phone/secure-storage';
 import { Session } from './session';
 
 /** The forms that are kept by themselves when the phone puts the application away. */
-const inHand = ['contractData:open', 'followUp:open'] as const;
+const inHand = ['contractData:new', 'contractData:open', 'followUp:open'] as const;
 /** 'contractData' is the draft of a contract that the user has saved himself, to go on with it later. */
 export type DraftPlace = 'contractData' | (typeof inHand)[number];
 

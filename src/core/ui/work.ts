@@ -95,6 +95,8 @@ export class Work {
       const answer = await Promise.race([task(wait.signal).then((result) => ({ result })), givenUp]);
       return this.isHere() ? answer : undefined;
     } catch (failure) {
+      // The login page would end the indicator as if the user had given up, and replace the message.
+      done();
       if (this.isHere()) await this.api.defaultCatchHandler(failure, 'refuse');
       return undefined;
     } finally {

@@ -25,7 +25,8 @@ export class ContractKeeping {
   begunFor = '';
   /** While a save is under way: what it changes in the form once the server has accepted it. */
   private sent?: ContractChange;
-  private hasCopy = false;
+  /** Where a copy of the contract is kept. */
+  private copy?: DraftPlace;
   /**
    * A new contract as it was before the user typed anything; unset while it is still being filled in from other
    * records.
@@ -65,6 +66,10 @@ export class ContractKeeping {
     return this.editor.type() === 'add' ? this.begunFor : '';
   }
 
+  private get openPlace(): DraftPlace {
+    return this.editor.type() === 'add' ? 'new' : 'open';
+  }
+
   get isSending(): boolean {
     return !!this.sent;
   }
@@ -78,13 +83,15 @@ export class ContractKeeping {
 
   /** Also to be called before each request of a save, since the phone may end the application before the answer. */
   async keepOpen(): Promise<void> {
-    this.hasCopy = true;
-    await this.keep('open').catch(() => undefined);
+    const place = this.openPlace;
+    if (this.copy !== place) this.forgetCopy();
+    this.copy = place;
+    await this.keep(place).catch(() => undefined);
   }
 
   private forgetCopy(): void {
-    if (this.hasCopy) this.drafts.forget('open').catch(() => undefined);
-    this.hasCopy = false;
+    if (this.copy) this.drafts.forget(this.copy).catch(() => undefined);
+    this.copy = undefined;
   }
 
   /** The contract as a text to compare, without what nobody types: its station, its status and the models. */
@@ -109,7 +116,12 @@ export class ContractKeeping {
   /** Puts a draft of this contract back into the form. Tells whether there was one. */
   async restore(): Promise<boolean> {
     const isStored = (draft: ContractDraft) => this.isStored(draft);
-    const draft = await this.drafts.take(this.editor.info().contract_no, this.origin, isStored);
+    const draft = await this.drafts.take(
+      this.openPlace,
+      this.editor.info().contract_no,
+      this.origin,
+      isStored,
+    );
     if (!draft) return false;
     const [before, now] = [draft.before, this.editor.stored()].map((contract) => contract?.contractInfo);
     const isOutdated = before?.modify_time !== now?.modify_time;

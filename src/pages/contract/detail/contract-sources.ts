@@ -9,6 +9,7 @@ import { withCustomer, withLead, withoutLead, withSigner } from '@app/domain/con
 import { isLive, type VehicleGroup } from '@app/domain/contract/contract-row';
 import { withQuotation, type Quotation } from '@app/domain/contract/quotation';
 import type { CustomerListRow } from '@app/domain/customer/customer-list-row';
+import { changesBetween } from '@app/domain/form/changes';
 import { findRow } from '@app/domain/server/records';
 import type { VehicleModelRow } from '@app/domain/vehicle/vehicle-choices';
 import { ContractEditor } from './contract-editor';
@@ -54,6 +55,8 @@ export class ContractSources {
     const { wanted } = this;
     if (!wanted) return;
     const models = await this.findModels(wanted.vehicle_vno);
+    // The answer may come after another one, or after a save.
+    if (this.wanted !== wanted || this.editor.type() === 'check') return;
     this.wanted = undefined;
     const model = models.find(({ vehicle_vno }) => vehicle_vno === wanted.vehicle_vno);
     const index = placeOfGroup(this.editor.values(), wanted.group_id);
@@ -61,7 +64,11 @@ export class ContractSources {
     const current = groupAt(this.editor.values(), index);
     // The user may have chosen another model meanwhile.
     if (current.group.vehicle_vno !== wanted.vehicle_vno) return;
-    this.editor.values.update((values) => withGroup(values, index, withModel(current, { ...model })));
+    const { group, details } = withModel(current, { ...model });
+    const typed = changesBetween(wanted, current.group);
+    this.editor.values.update((values) =>
+      withGroup(values, index, { group: { ...group, ...typed }, details }),
+    );
   }
 
   /** Looks up the quotation's customer and model, too, of which it holds only the names. */
