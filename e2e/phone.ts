@@ -118,7 +118,7 @@ export class Phone {
   }
 }
 
-/** A stored login in the format of earlier versions, which included the password. */
+/** A stored login with the password inside. */
 export function storedLogin({ company }: Dealership, userNo: string): LoginUser {
   const { password, extend, units } = company.staff.find((member) => member.userNo === userNo)!;
   const unit = units.major ?? units.secondary![0];

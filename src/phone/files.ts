@@ -79,11 +79,6 @@ export class Files {
   async openDownloadFolder(name: string): Promise<DownloadFolder | null> {
     if (!this.platform.isNative) return null;
     const { Filesystem, Directory } = await import('@capacitor/filesystem');
-    if (this.platform.name === 'android') {
-      // Earlier versions kept the files where other applications could read them.
-      const former = { path: name, directory: Directory.External, recursive: true };
-      await Filesystem.rmdir(former).catch(() => undefined);
-    }
     const place = { path: name, directory: Directory.Data };
     // Fails when the folder exists already.
     await Filesystem.mkdir({ ...place, recursive: true }).catch(() => undefined);

@@ -5,7 +5,7 @@ const mapScript = `${deployment.mapScriptUrl}?v=3.0&ak=${encodeURIComponent(depl
 const settings = {
   gateway_base_url: deployment.gatewayUrl,
   app_id: deployment.appId,
-  version: { target: '2.2', build: 2.2 },
+  version: deployment.version,
   debug: deployment.debug,
   name: deployment.appName,
   feedback: deployment.feedback,
@@ -23,8 +23,8 @@ const settings = {
     qiniu: {
       avatar: {
         domain: deployment.avatarHost,
-        baseUri: `http://${deployment.avatarHost}/avatar/`,
-        ssl: false,
+        baseUri: `${deployment.avatarSsl ? 'https' : 'http'}://${deployment.avatarHost}/avatar/`,
+        ssl: deployment.avatarSsl,
         uploadUrl: deployment.avatarUploadUrl,
       },
     },

@@ -5,10 +5,13 @@
 export const deployment = {
   /** The gateway directory; ends with "/". */
   gatewayUrl: 'http://localhost:8088/HarbelSimplified/',
+  /** Nothing reads it. The stores know the application by `applicationId`. */
   appId: '5d0c7a1e',
   /** The application's id in the phones' application stores. */
   applicationId: 'com.example.dealership.sales',
   appName: '商用车销售助手',
+  /** As the users read it under 关于. */
+  version: { target: '2.2', build: 2.2 },
   /** Offers the two test servers in the list of companies. */
   debug: false,
   debugServerUrl: 'http://localhost:8094',
@@ -20,6 +23,8 @@ export const deployment = {
   },
   /** Host name of the storage that keeps the users' pictures. */
   avatarHost: 'localhost:8088',
+  /** Whether the pictures are fetched by https. */
+  avatarSsl: false,
   /** The address to which new pictures are uploaded. */
   avatarUploadUrl: 'http://localhost:8088/avatar/',
   /** Application key of the push service; empty: no notices. */

@@ -30,11 +30,6 @@ test.each<[string, (phone: TestPhone) => unknown, object]>([
     { opened: ['%PDF old'], requests: 2, messages: [] },
   ],
   [
-    'the copy is an error page, kept by an older version',
-    ({ disk }) => disk.set([...disk.keys()][0], page),
-    { opened: ['%PDF old'], requests: 2, messages: [] },
-  ],
-  [
     'the server can not tell the time',
     (phone) => (phone.time = undefined),
     { opened: [], requests: 1, messages: ['校验附件最后更新时间出错'] },

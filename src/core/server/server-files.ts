@@ -178,7 +178,7 @@ export class ServerFiles {
     if (!folder) return undefined;
     const name = getFileName(path);
     try {
-      checkContent(name, await folder.readStart(name, startLength));
+      await folder.readStart(name, 1);
       return `${folder.address}/${name}`;
     } catch {
       return undefined;

@@ -48,7 +48,7 @@ export class SysInfo {
     const newest = await soon(answer);
     if (newest) return newest;
     const kept = await this.storage.getItem<CustomerBaseData>(CompanyRecords.baseData).catch(() => undefined);
-    return (isHere() && cleaned(kept)) || answer;
+    return (isHere() && kept) || answer;
   }
 
   getClueService() {
@@ -69,7 +69,7 @@ export class SysInfo {
     const key = `${this.session.owner()} ${path}`;
     let answer = this.cache.get(key) as Promise<T | undefined> | undefined;
     if (!answer) {
-      answer = this.api.get<T>(path).then((reply) => cleaned(reply.data));
+      answer = this.api.get<T>(path).then((reply) => withoutNull(withoutNullRows(reply.data)));
       this.cache.set(key, answer);
       const forget = () => this.cache.delete(key);
       answer.then((data) => data ?? forget(), forget);
@@ -77,9 +77,4 @@ export class SysInfo {
     // Each caller is given a copy: some add rows of their own.
     return structuredClone((await answer) ?? none);
   }
-}
-
-/** Also for kept data, since an earlier version kept the server's lists as they came. */
-function cleaned<T>(data: T | undefined): T | undefined {
-  return withoutNull(withoutNullRows(data));
 }

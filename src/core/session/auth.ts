@@ -62,7 +62,7 @@ export class Auth {
   async getCurrentUser(): Promise<LoginUser | null> {
     const user = await this.storage.getItem<LoginUser | null>(currentUserKey).catch(() => null);
     if (!user) return null;
-    // Earlier versions kept the password in the record.
+    // A record such as `{ userNo: '1001', password: 'secret', … }` still holds the password itself.
     if (user.password) await this.setCurrentUser(user).catch(() => undefined);
     const password = (await this.secrets.get(currentUserKey).catch(() => null)) || user.password;
     return password && user.extend ? completeLogin({ ...user, password }) : null;

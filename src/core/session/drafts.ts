@@ -60,7 +60,7 @@ export class Drafts {
       if (isOutdated || isMeant) await this.forget(place);
       return isWanted ? draft : undefined;
     } catch {
-      // Another version of the application may have kept it in another form.
+      // Nobody can read it any more.
       await this.forget(place);
       return undefined;
     }

@@ -19,7 +19,7 @@ export class RememberedLogins {
     const key = keyOf(company);
     const stored = await this.storage.getRecord<RememberedLogin>(key);
     if (!stored) return null;
-    // Earlier versions kept the password in the record, whatever the user wanted.
+    // A record such as `{ userNo: '1001', password: 'secret', … }` still holds the password itself.
     if (stored.password) await this.set(company, stored).catch(() => undefined);
     const kept = stored.isKeepPassword ? await this.secrets.get(key).catch(() => null) : null;
     return { ...stored, password: kept };

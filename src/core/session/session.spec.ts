@@ -26,7 +26,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({ providers: [{ provide: SecureStorage, useValue: keychain }] });
 });
 
-// Earlier versions stored a single station and the company's number as the server had sent them: as numbers.
+// The server sends a single station and the company's number as numbers.
 const asSent = { ...user, password: 'secret', stationId: 1, companyServer: { ...north, companyNo: 1 } };
 
 test.each([

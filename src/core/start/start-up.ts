@@ -80,8 +80,6 @@ export class StartUp {
     await new Promise((resolve) => (window.requestIdleCallback ?? setTimeout)(resolve));
     void this.push.register();
     this.map.load();
-    // Earlier versions kept a contract here, and its customer's certificate number could be read.
-    this.storage.remove('contractData').catch(() => undefined);
     await Promise.all([this.refreshStoredData(), this.offerNewVersion(), this.keepCodeCurrent()]);
   }
 

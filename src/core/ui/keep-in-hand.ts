@@ -8,7 +8,7 @@ export interface FormPart {
   set(value: never): void;
 }
 
-/** By the names that a kept copy has for them. Another version of the application may have more parts, or fewer. */
+/** By the names that a kept copy has for them. After an update, a form may have more parts, or fewer. */
 export type FormParts = Readonly<Record<string, FormPart>>;
 
 type Ids = Readonly<Record<string, string | null | undefined>>;

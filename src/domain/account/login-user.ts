@@ -39,8 +39,8 @@ export function userNumberOf({ userNo }: Pick<Account, 'userNo'>): string {
 }
 
 /**
- * The units of a user can't always be loaded before the login; the login's reply then names what is missing. The
- * stored record may also come from an earlier version, which kept the server's record unchecked.
+ * The units of a user can't always be loaded before the login; the login's reply then names what is missing. A
+ * stored record may hold numbers for texts, such as `{ stationId: 1, companyServer: { companyNo: 1 } }`.
  */
 export function completeLogin(user: LoginUser): LoginUser {
   const extend = readRecord<UserExtend>(user.extend);
