@@ -388,11 +388,13 @@ test('a new contract comes back after the phone has ended the application during
   await expect.poll(() => keptCopy(page)).toBeTruthy();
   const copy = await keptCopy(page);
 
+  await page.evaluate(() => localStorage.setItem('Secret:contractData:open', 'a stored contract'));
   await contact.fill('赵立新');
   await phone.tap('保存');
   await phone.sees('保存成功');
   expect(saved()).toMatchObject([{ linkman: '赵立新' }]);
   await expect.poll(() => keptCopy(page)).toBeNull();
+  expect(await keptCopy(page, 'open')).toBe('a stored contract');
 
   // It was stored as the copy has it, so the next contract begins empty.
   await page.evaluate((copy) => localStorage.setItem('Secret:contractData:new', copy!), copy);

@@ -11,8 +11,8 @@ export type DraftPlace = keyof typeof places;
 
 export interface ContractDraft {
   values: ContractFormValues;
-  /** The stored contract that the user has changed. */
-  before?: ContractFormValues;
+  /** The stored contract that the user has changed; empty for a new one. */
+  before: ContractFormValues;
   /** The contract as an unanswered save has sent it. The server may have stored it. */
   unanswered?: ContractFormValues;
 }
@@ -36,18 +36,20 @@ export class ContractDrafts {
   }
 
   /**
-   * The draft in `place` comes back only to a contract with the same `origin`, a "kept" one only to a contract without an
-   * origin. If `isDone` finds out that the server has stored a draft after all, it doesn't come back.
+   * What was being edited comes back only to a contract with the same `origin`, a "kept" draft only to a contract without
+   * an origin. If `isDone` finds out that the server has stored a draft after all, it doesn't come back.
    */
   async take(
-    place: DraftPlace,
     contractNo: unknown,
     origin: string,
     isDone: (draft: ContractDraft) => Promise<boolean>,
   ): Promise<ContractDraft | undefined> {
     const isSame = ({ values }: KeptDraft) => values.contractInfo.contract_no === contractNo;
     const isBegunHere = (draft: KeptDraft) => isSame(draft) && draft.origin === origin;
-    const open = await this.drafts.take(places[place], isBegunHere, isDone);
+    // A new contract that turns out to be stored keeps its place.
+    const open =
+      (await this.drafts.take(places.new, isBegunHere, isDone)) ??
+      (await this.drafts.take(places.open, isBegunHere, isDone));
     return open || origin ? open : this.drafts.take(places.kept, isSame, isDone);
   }
 

@@ -25,7 +25,7 @@ export class LoanBudgets {
 
   async get(documentNo: string): Promise<LoanBudgetDocument> {
     const reply = await this.api.post(ApiEndpoints.Budget.GetLoanBudgetDetail, { documentNo });
-    return withoutNullRows(reply.content<LoanBudgetDocument>());
+    return withoutNullRows(reply.lists<LoanBudgetDocument>());
   }
 
   /** Gives the budget as stored. */

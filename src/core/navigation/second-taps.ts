@@ -23,8 +23,8 @@ export function dropSecondTaps(): void {
     if (!tap.detail) return;
     const { clientX: x, clientY: y } = tap;
     const [time, control] = [performance.now(), controlOf(tap)];
-    // A choice in a sheet can be seen and changed.
-    const since = partOf(tap, '.picker-sheet') ? 0 : newSince;
+    // Whoever chooses an option by mistake sees it in his form, and can change it.
+    const since = partOf(tap, 'option-sheet [role=radio]') ? 0 : newSince;
     const isSecond =
       last &&
       control !== last.control &&

@@ -31,7 +31,8 @@ export class Reply<T = unknown> {
   /** The whole reply, for endpoints that put several lists at its top level. It fails without any of them. */
   lists<Content extends object>(): Content {
     const lists = withoutNull(this.content<Content>());
-    if (!Object.values(lists).some((list) => typeof list === 'object')) throw noAnswer();
+    if (!Object.entries(lists).some(([name, list]) => name !== 'data' && typeof list === 'object'))
+      throw noAnswer();
     return lists;
   }
 }

@@ -1,9 +1,11 @@
 import { computed, Injectable, signal, type Signal } from '@angular/core';
 import { noteNewSight } from '../navigation/second-taps';
 
+type GiveUp = (isByUser: boolean) => void;
+
 interface Need {
   text: Signal<string>;
-  giveUp?: () => void;
+  giveUp?: GiveUp;
   since: number;
 }
 
@@ -26,9 +28,9 @@ export class LoadingIndicator {
 
   /**
    * Gives the function that ends this caller's need. With `giveUp`, the user can end it too, and `giveUp` is then
-   * called.
+   * called, as it is for a page that opens over the caller's.
    */
-  show(text: string | Signal<string> = '请稍候...', giveUp?: () => void): () => void {
+  show(text: string | Signal<string> = '请稍候...', giveUp?: GiveUp): () => void {
     const need = { text: typeof text === 'string' ? signal(text) : text, giveUp, since: Date.now() };
     this.needs.update((needs) => [...needs, need]);
     return () => this.drop([need]);
@@ -40,7 +42,7 @@ export class LoadingIndicator {
    */
   close(): void {
     const needs = this.needs();
-    this.end(needs.at(-1)?.giveUp ? needs.slice(-1) : needs);
+    this.end(needs.at(-1)?.giveUp ? needs.slice(-1) : needs, true);
   }
 
   tap(): void {
@@ -49,7 +51,7 @@ export class LoadingIndicator {
 
   /** Ends the needs of all callers, for a page that opens over theirs. */
   clear(): void {
-    this.end(this.needs());
+    this.end(this.needs(), false);
   }
 
   private drop(ended: readonly Need[]): void {
@@ -57,8 +59,8 @@ export class LoadingIndicator {
     noteNewSight();
   }
 
-  private end(ended: readonly Need[]): void {
+  private end(ended: readonly Need[], isByUser: boolean): void {
     this.drop(ended);
-    for (const { giveUp } of ended) giveUp?.();
+    for (const { giveUp } of ended) giveUp?.(isByUser);
   }
 }

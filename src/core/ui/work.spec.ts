@@ -35,14 +35,15 @@ test.each<[string, (work: Work) => unknown]>([
   expect(messages).toEqual([]);
 });
 
-test('a question that fails ends before the login page can give it up', async () => {
-  vi.spyOn(TestBed.inject(Api), 'defaultCatchHandler').mockImplementation(async (message) => {
-    messages.push(message);
+test.each(['ask', 'run'] as const)(
+  'what %s waits for ends silently when the login page opens',
+  async (way) => {
+    const waiting = TestBed.inject(Work)[way](never, undefined, '已取消');
     TestBed.inject(LoadingIndicator).clear();
-  });
-  await TestBed.inject(Work).ask(() => Promise.reject('会话已超时'), undefined, '已取消');
-  expect(messages).toEqual(['会话已超时']);
-});
+    expect(await waiting).toBeUndefined();
+    expect(messages.filter(Boolean)).toEqual([]);
+  },
+);
 
 test('a save goes on without its indicator, and nothing else begins before it has ended', async () => {
   const work = TestBed.inject(Work);

@@ -74,9 +74,9 @@ export class Work {
     if (this.isBusy()) return this.ended().then(() => undefined);
     this.stopAsking();
     const wait = new AbortController();
-    const giveUp = () => {
+    const giveUp = (isByUser: boolean) => {
       wait.abort();
-      if (whenGivenUp) void this.api.defaultCatchHandler(whenGivenUp);
+      if (isByUser && whenGivenUp) void this.api.defaultCatchHandler(whenGivenUp);
     };
     const answer = this.waitFor(task, wait, this.loading.show(text, giveUp));
     this.question = { answer, wait };
@@ -95,8 +95,6 @@ export class Work {
       const answer = await Promise.race([task(wait.signal).then((result) => ({ result })), givenUp]);
       return this.isHere() ? answer : undefined;
     } catch (failure) {
-      // The login page would end the indicator as if the user had given up, and replace the message.
-      done();
       if (this.isHere()) await this.api.defaultCatchHandler(failure, 'refuse');
       return undefined;
     } finally {
@@ -149,9 +147,10 @@ export class Work {
     this.stopAsking();
     const wait = new AbortController();
     const givenUp = new Promise<never>((_, reject) =>
-      wait.signal.addEventListener('abort', () => reject(whenGivenUp)),
+      wait.signal.addEventListener('abort', () => reject(wait.signal.reason)),
     );
-    let done = this.loading.show(text, whenGivenUp ? () => wait.abort() : undefined);
+    const giveUp = (isByUser: boolean) => wait.abort(isByUser ? whenGivenUp : null);
+    let done = this.loading.show(text, whenGivenUp ? giveUp : undefined);
     const sending = () => {
       wait.signal.throwIfAborted();
       done();

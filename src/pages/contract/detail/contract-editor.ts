@@ -242,13 +242,13 @@ export class ContractEditor {
   /** Puts a draft back into the form. Tells whether the contract can still be changed that way. */
   restore(draft: ContractDraft): boolean {
     const { values, before, unanswered } = draft;
-    if (this.type() === 'alter') return !!before && this.goOn(this.stored(), before, values, unanswered);
+    if (this.type() === 'alter') return this.goOn(this.stored(), before, values, unanswered);
     this.resume(draft);
     return true;
   }
 
   /** The form is again as a save without an answer has left it. The next save finds out what has been stored since. */
-  resume({ values, before = emptyContract, unanswered }: ContractDraft): void {
+  resume({ values, before, unanswered }: ContractDraft): void {
     this.stored.set(before);
     this.unanswered = unanswered;
     this.fill({ ...emptyContract, ...values });

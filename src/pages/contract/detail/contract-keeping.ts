@@ -66,10 +66,6 @@ export class ContractKeeping {
     return this.editor.type() === 'add' ? this.begunFor : '';
   }
 
-  private get openPlace(): DraftPlace {
-    return this.editor.type() === 'add' ? 'new' : 'open';
-  }
-
   get isSending(): boolean {
     return !!this.sent;
   }
@@ -83,10 +79,8 @@ export class ContractKeeping {
 
   /** Also to be called before each request of a save, since the phone may end the application before the answer. */
   async keepOpen(): Promise<void> {
-    const place = this.openPlace;
-    if (this.copy !== place) this.forgetCopy();
-    this.copy = place;
-    await this.keep(place).catch(() => undefined);
+    this.copy ??= this.editor.type() === 'add' ? 'new' : 'open';
+    await this.keep(this.copy).catch(() => undefined);
   }
 
   private forgetCopy(): void {
@@ -116,12 +110,7 @@ export class ContractKeeping {
   /** Puts a draft of this contract back into the form. Tells whether there was one. */
   async restore(): Promise<boolean> {
     const isStored = (draft: ContractDraft) => this.isStored(draft);
-    const draft = await this.drafts.take(
-      this.openPlace,
-      this.editor.info().contract_no,
-      this.origin,
-      isStored,
-    );
+    const draft = await this.drafts.take(this.editor.info().contract_no, this.origin, isStored);
     if (!draft) return false;
     const [before, now] = [draft.before, this.editor.stored()].map((contract) => contract?.contractInfo);
     const isOutdated = before?.modify_time !== now?.modify_time;
