@@ -8,7 +8,7 @@ import { ApiEndpoints } from '../src/domain/server/api-endpoints';
 import { fillContract, pickRow } from './fill';
 import { expect, storedLogin, test, type Phone } from './phone';
 
-const { InitData, SaveContract, VehicleModel } = ApiEndpoints.Contract;
+const { CanChangeVIN, InitData, SaveContract, VehicleModel } = ApiEndpoints.Contract;
 const { Cancellation } = PopedomCodes.Contract;
 
 test('a lead becomes a contract, which is saved and submitted', async ({ phone, page, north }) => {
@@ -334,31 +334,46 @@ test('a contract in hand comes back after the phone has ended the application', 
   await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
   await phone.open('/#/contract-detail');
   await phone.fill('联系人', '赵立');
-  const putAway = async (place?: string) => {
-    await page.evaluate(() => {
-      Object.defineProperty(document, 'hidden', { value: true });
-      document.dispatchEvent(new Event('visibilitychange'));
-    });
-    await expect.poll(() => keptCopy(page, place)).toBeTruthy();
-  };
-  await putAway();
+  await putAway(page);
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('赵立');
   // Whatever else the user changes before he returns to it.
   await phone.open('/#/contract-list');
   await alterContract(phone);
   await phone.fill('联系人', '钱进');
-  await putAway('open');
+  await putAway(page, 'open');
   await phone.open('/#/contract-detail');
   await expect(page.getByRole('textbox', { name: '联系人' })).toHaveValue('赵立');
 
   // The kept contract has no customer, so it doesn't come back when a contract for a certain customer is opened.
-  await putAway();
+  await putAway(page);
   await phone.open('/#/customer-list');
   await page.getByText('济宁志强商贸有限公司').click();
   await page.getByRole('button', { name: '新增' }).click();
   await phone.tap('成交');
   await expect(phone.title('新建合同')).toBeVisible();
   await expect(page.getByRole('textbox', { name: '联系人' })).not.toHaveValue('赵立');
+});
+
+test('a contract in hand comes back only for its own lead', async ({ phone, page, north }) => {
+  const contact = page.getByRole('textbox', { name: '联系人' });
+  const lead = north.company.tables.presell_visitors.find((row) => row['visitor_no'] === 'x1003')!;
+  const begin = async () => {
+    await phone.open('/#/customer-list');
+    await page.getByText('济宁志强商贸有限公司').click();
+    await page.getByRole('button', { name: '新增' }).click();
+    await phone.tap('成交');
+    await expect(contact).not.toHaveValue('');
+  };
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await begin();
+  await contact.fill('赵立');
+  await putAway(page);
+  await begin();
+  await expect(contact).toHaveValue('赵立');
+  await putAway(page);
+  lead['visitor_no'] = 'x-second';
+  await begin();
+  await expect(contact).toHaveValue('刘志强');
 });
 
 test('a new contract comes back after the phone has ended the application during its save', async ({
@@ -390,6 +405,8 @@ test('a new contract comes back after the phone has ended the application during
 
   await page.evaluate(() => localStorage.setItem('Secret:contractData:open', 'a stored contract'));
   await contact.fill('赵立新');
+  await putAway(page);
+  const changed = await keptCopy(page);
   await phone.tap('保存');
   await phone.sees('保存成功');
   expect(saved()).toMatchObject([{ linkman: '赵立新' }]);
@@ -401,6 +418,17 @@ test('a new contract comes back after the phone has ended the application during
   await page.reload();
   await phone.sees('上次的合同已保存');
   await expect(contact).toHaveValue('');
+
+  // Only the user knows whether a changed copy is about the same contract or the next one.
+  for (const [answer, value] of [
+    ['继续修改', '赵立新'],
+    ['新建', ''],
+  ]) {
+    await page.evaluate((copy) => localStorage.setItem('Secret:contractData:new', copy!), changed);
+    await page.reload();
+    await phone.tap(answer);
+    await expect(contact).toHaveValue(value);
+  }
 });
 
 test('a stored contract is kept on the phone only after a change', async ({ phone, page, north }) => {
@@ -423,6 +451,35 @@ test('a stored contract is kept on the phone only after a change', async ({ phon
   await phone.fill('联系人', '赵立');
   await putAway();
   await expect.poll(() => keptCopy(page, 'open')).toBeTruthy();
+});
+
+test('another VIN counts at once, unless the server refuses it', async ({ phone, page, north }) => {
+  const { popedomIds } = north.company.staff[0].extend;
+  popedomIds!.push(PopedomCodes.Contract.ReplacementVehicles);
+  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+  await phone.open('/#/contract-list');
+  await alterContract(phone);
+  const vin = page.getByRole('textbox', { name: 'VIN' });
+  const groups = page.locator('group-strip');
+  const [assigned, typed] = [await vin.inputValue(), 'LTESTYH4250100001'];
+  north.faults.set({ kind: 'refused', path: CanChangeVIN, times: 1 });
+  await vin.fill(typed);
+  await vin.blur();
+  await phone.sees('连接服务器出现问题');
+  await expect(vin).toHaveValue(typed);
+  north.faults.set({ kind: 'refusal', msg: '车辆已开票，不能换车', path: CanChangeVIN });
+  await vin.fill('LTESTYH4250100002');
+  await phone.tap('换车');
+  await phone.sees('车辆已开票，不能换车');
+  await expect(vin).toHaveValue(assigned);
+
+  north.faults.set({ kind: 'slow', ms: 500, path: CanChangeVIN });
+  const answer = page.waitForResponse(`**${CanChangeVIN}*`);
+  await vin.fill(typed);
+  await groups.getByRole('button', { name: '增加' }).click();
+  await (await answer).finished();
+  await groups.getByRole('tab').first().click();
+  await expect(vin).toHaveValue(typed);
 });
 
 test('a price that isn’t a number stays in sight until it is corrected', async ({ phone, page, north }) => {
@@ -465,3 +522,12 @@ test('another user’s login keeps what the first user was typing', async ({ pho
 
 const keptCopy = (page: Page, place = 'new') =>
   page.evaluate((place) => localStorage.getItem(`Secret:contractData:${place}`), place);
+
+/** The phone puts the application away, and may end it. */
+async function putAway(page: Page, place?: string): Promise<void> {
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true, configurable: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
+  await expect.poll(() => keptCopy(page, place)).toBeTruthy();
+}

@@ -44,6 +44,18 @@ test('a customer’s page shows the whole history, and the list beneath reloads 
   await expect.poll(reloads).toBe(before + 1);
 });
 
+test('a plan that a colleague has completed meanwhile isn’t deleted', async ({ phone, page, north }) => {
+  const { tables } = north.company;
+  const plan = tables.presell_visitors_back.find((row) => row['back_id'] === 'p1003')!;
+  await page.getByRole('tab', { name: '跟进动态' }).click();
+  const overdue = page.locator('section', { hasText: '逾期未跟进' });
+  await overdue.getByRole('button', { name: '删除' }).click();
+  Object.assign(plan, { back_status: '已跟进', real_back_time: plan['plan_back_time'] });
+  await page.locator('ion-alert').getByRole('button', { name: '删除' }).click();
+  await phone.sees('该计划已完成跟进');
+  expect(tables.presell_visitors_back).toContain(plan);
+});
+
 test('after a vehicle is deleted, no other row shows its delete button', async ({ phone, page }) => {
   await page.getByRole('tab', { name: '保有车辆' }).click();
   const rows = page.locator('customer-vehicles ion-item-sliding');

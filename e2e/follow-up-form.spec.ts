@@ -1,5 +1,5 @@
 import { ApiEndpoints } from '../src/domain/server/api-endpoints';
-import { expect, storedLogin, test } from './phone';
+import { expect, storedLogin, test, type Phone } from './phone';
 
 const name = '济宁志强商贸有限公司';
 
@@ -106,53 +106,115 @@ test("a lead's plan is carried out, leads to the next one, and is closed by its 
   await expect(page.getByRole('button', { name: '修改' })).toBeVisible();
 });
 
-test('a follow-up that was stored without an answer doesn’t come back under the next one', async ({
-  phone,
-  page,
-  north,
-}) => {
-  const open = async () => {
-    await phone.open('/#/customer-list');
-    await page.getByText(name).click();
-    await phone.tap('新增');
-    await phone.tap('跟进');
+test.describe('a follow-up in hand', () => {
+  /** From the customer's page, which has loaded him, or by the call to him, which hasn't. */
+  const open = async ({ page }: Phone, byCall = false) => {
+    if (byCall) return page.getByRole('link', { name: `拨打${name}` }).click();
+    await page.getByRole('button', { name: '新增' }).click();
+    await page.getByRole('button', { name: '跟进', exact: true }).click();
   };
-  const write = async (text: string) => {
-    await open();
+  const write = async (phone: Phone, text: string) => {
     await phone.fill('跟进内容', text);
     await phone.choose('继续跟进', '否');
   };
-  const loseAnswer = async () => {
-    north.faults.set({ kind: 'cut off', path: ApiEndpoints.Crm.SaveInterestedCustomer, times: 1 });
-    await phone.tap('保存');
-    await phone.sees('连接服务器出现问题');
-  };
   /** The phone puts the application away, and ends it. */
-  const putAway = async () => {
+  const restart = async (phone: Phone) => {
+    const { page } = phone;
     await page.evaluate(() => {
       Object.defineProperty(document, 'hidden', { value: true });
       document.dispatchEvent(new Event('visibilitychange'));
     });
     await expect.poll(() => page.evaluate(() => localStorage.getItem('Secret:followUp:open'))).toBeTruthy();
+    await phone.open('/#/customer-list');
+    await page.getByText(name).click();
+    await expect(phone.title('客户详情')).toBeVisible();
   };
-  await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
-  await write('第一次拜访');
-  await loseAnswer();
-  await putAway();
 
-  await write('第二次拜访');
-  await phone.tap('保存');
-  await phone.sees('保存成功');
-  const texts = north.company.tables.presell_visitors_back.map((row) => row['back_content']);
-  expect(texts).toEqual(expect.arrayContaining(['第一次拜访', '第二次拜访']));
+  test.beforeEach(async ({ phone, page, north }) => {
+    await phone.remember({ 'Api:LoginUser': storedLogin(north, '1001') });
+    await phone.open('/#/customer-list');
+    await page.getByText(name).click();
+  });
 
-  await test.step('unless a photo was added since', async () => {
-    await write('第三次拜访');
-    await loseAnswer();
-    await phone.addPicture('现场.png');
-    await putAway();
-    await open();
-    await expect(page.getByRole('button', { name: /^删除.*现场.png/ })).toBeVisible();
-    await expect(page.getByRole('textbox', { name: '跟进内容' })).toHaveValue('第三次拜访');
+  test('is never written over the one that an unanswered save has stored', async ({ phone, page, north }) => {
+    const texts = () => north.company.tables.presell_visitors_back.map((row) => row['back_content']);
+    const content = page.getByRole('textbox', { name: '跟进内容' });
+    const saveInVain = async (text: string) => {
+      await write(phone, text);
+      north.faults.set({ kind: 'cut off', path: ApiEndpoints.Crm.SaveInterestedCustomer, times: 1 });
+      await phone.tap('保存');
+      await phone.sees('连接服务器出现问题');
+    };
+    await open(phone);
+    await saveInVain('第一次拜访');
+    await restart(phone);
+    await open(phone);
+    await phone.sees('上次的跟进已保存');
+    await expect(content).toHaveValue('');
+
+    await test.step('also if the customer fails to load', async () => {
+      await saveInVain('第二次拜访');
+      await restart(phone);
+      north.faults.set({ kind: 'refused', path: ApiEndpoints.Crm.GetInterestedCustomerDetail, times: 1 });
+      await open(phone, true);
+      await phone.tap('新建');
+      await write(phone, '第三次拜访');
+      await phone.tap('保存');
+      await phone.sees('保存成功');
+      expect(texts()).toEqual(expect.arrayContaining(['第一次拜访', '第二次拜访', '第三次拜访']));
+    });
+
+    await test.step('unless the user goes on with it', async () => {
+      await open(phone);
+      await saveInVain('第四次拜访');
+      await phone.addPicture('现场.png');
+      await restart(phone);
+      await open(phone);
+      await phone.tap('继续修改');
+      await expect(page.getByRole('button', { name: /^删除.*现场.png/ })).toBeVisible();
+      await content.fill('第四次拜访，已付定金');
+      await phone.tap('保存');
+      await phone.sees('保存成功');
+      expect(texts()).toContain('第四次拜访，已付定金');
+      expect(texts()).not.toContain('第四次拜访');
+    });
+  });
+
+  test('waits for the next time if the user leaves before he has decided', async ({ phone, page, north }) => {
+    await open(phone);
+    await write(phone, '第一次拜访');
+    north.faults.set({ kind: 'cut off', path: ApiEndpoints.Crm.SaveInterestedCustomer, times: 1 });
+    await phone.tap('保存');
+    await phone.sees('连接服务器出现问题');
+    await phone.fill('跟进内容', '第一次拜访，已付定金');
+    await restart(phone);
+    north.faults.set({ kind: 'slow', ms: 2000, path: ApiEndpoints.Crm.GetInterestedCustomerDetail });
+    await open(phone, true);
+    await phone.tap('返回');
+    await expect(phone.title('客户详情')).toBeVisible();
+    north.faults.clear();
+    await open(phone, true);
+    await phone.tap('继续修改');
+    await expect(page.getByRole('textbox', { name: '跟进内容' })).toHaveValue('第一次拜访，已付定金');
+  });
+
+  test('leaves the report that has completed its plan meanwhile', async ({ phone, north }) => {
+    const { tables } = north.company;
+    const plan = tables.presell_visitors_back.find((row) => row['back_id'] === 'p1003')!;
+    await open(phone);
+    await write(phone, '客户下周来看车');
+    await restart(phone);
+    Object.assign(plan, {
+      back_status: '已跟进',
+      real_back_time: plan['plan_back_time'],
+      back_content: '已回访',
+    });
+    north.faults.set({ kind: 'slow', ms: 300, path: ApiEndpoints.Crm.GetInterestedCustomerDetail });
+    await open(phone, true);
+    await phone.sees('已恢复上次未保存的内容');
+    await phone.tap('保存');
+    await phone.sees('保存成功');
+    const texts = tables.presell_visitors_back.map((row) => row['back_content']);
+    expect(texts).toEqual(expect.arrayContaining(['已回访', '客户下周来看车']));
   });
 });

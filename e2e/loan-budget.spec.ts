@@ -47,6 +47,12 @@ test('a loan budget is made beside the contract, submitted, refused and changed'
   await phone.sees('应付日期不能为空');
   await phone.tap('删除贷款手续费');
   await save(phone);
+  // The contract still shows no loan, but another new one would replace this one.
+  north.faults.set({ kind: 'refused', path: ApiEndpoints.Contract.ContractDetail, times: 1 });
+  await phone.tap('关闭');
+  await phone.sees('连接服务器出现问题');
+  await phone.tap('消贷预算单');
+  await expect(budget.getByText('8,864.12')).toBeVisible();
   expect(stored()).toMatchObject({
     status: 10,
     month_pay: 8864.12,

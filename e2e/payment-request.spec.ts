@@ -81,6 +81,7 @@ test('without its last document a request wants a type again', async ({ phone, p
   await page.getByRole('searchbox').press('Enter');
   await expect(page.locator('[pick-row]')).toHaveCount(1);
   await chooseRow(page, 'YW2600000207');
+  await page.getByRole('textbox', { name: /^金额/ }).fill('77.');
   await phone.tap('删除YW2600000207');
   await page.locator('ion-alert').getByRole('button', { name: '确定' }).click();
   await expect(page.getByLabel('请款金额')).toHaveValue('0');

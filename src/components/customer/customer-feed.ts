@@ -5,9 +5,10 @@ import { PageOpener } from '@app/core/navigation/page-opener';
 import type { Latest } from '@app/core/server/latest';
 import { fileUrlsToList } from '@app/core/server/server-files';
 import { Dialogs } from '@app/core/ui/dialogs';
-import { Work } from '@app/core/ui/work';
+import { notSent, Work } from '@app/core/ui/work';
 import { changeOf, type CustomerAggregate } from '@app/domain/customer/customer-aggregate';
 import { buildFeed, dynamicTypeList, type CustomerDynamicItem } from '@app/domain/customer/customer-feed';
+import { findRow } from '@app/domain/server/records';
 import { dayOf } from '@app/domain/time/days';
 import { shortVehicleNo } from '@app/domain/vehicle/vehicle-no';
 import { ListAttachmentComponent } from '../files/list-attachment';
@@ -79,7 +80,14 @@ export class CustomerFeed {
     const question = '您确定要删除所点击的跟进信息吗？';
     if ((await this.dialogs.ask('确认提示', question, '取消', '删除')) !== '删除') return;
     const [{ object_id }] = this.customerData().interested_customers;
-    const change = changeOf(object_id, { presell_visitors_back: [{ ...item, opCode: 'DELETE' }] });
-    await this.work.run(() => this.records.save(change), '删除中...');
+    const remove = (sending: () => void) =>
+      this.records.change(object_id, ({ presell_visitors_back }) => {
+        sending();
+        const stored = findRow(presell_visitors_back, 'back_id', item.back_id);
+        // The user has only seen the plan, and would delete a colleague's report with it.
+        if (stored?.real_back_time && !item.real_back_time) throw '该计划已完成跟进，请返回后重新查看';
+        return changeOf(object_id, { presell_visitors_back: [{ ...item, opCode: 'DELETE' }] });
+      });
+    await this.work.run(remove, '删除中...', notSent);
   }
 }

@@ -18,7 +18,7 @@ export interface ContractDraft {
 }
 
 interface KeptDraft extends ContractDraft {
-  /** The customer or the quotation that a new contract was begun for, if any. */
+  /** The customer and his lead, or the quotation, that a new contract was begun for, if any. */
   origin: string;
 }
 

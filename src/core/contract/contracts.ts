@@ -38,6 +38,9 @@ const catalogues = {
   budgetChargeList: ApiEndpoints.Contract.GetLoanCharge,
 } satisfies Partial<Record<ChargeKindKey, string>>;
 
+/** What the user reads if there is no such contract. */
+export const noContract = '未找到该合同，请确认该合同是否存在';
+
 export type ChargeCatalogue = keyof typeof catalogues;
 
 /** All requests about sales contracts. Records keep the names and types of the server's tables. */
@@ -77,11 +80,11 @@ export class Contracts {
     return contract.vehicle_sale_contracts?.length ? contract : undefined;
   }
 
-  /** The contract that was made last with a customer, of those that the user may see. */
-  async newest(customerName: string): Promise<ContractReply | undefined> {
+  /** The contracts that were made last with a customer, of those that the user may see. */
+  async newest(customerName: string): Promise<(ContractReply | undefined)[]> {
     const question = { keyword: customerName, orderBy: 'createTime DESC', isFilter: true };
     const { rows } = await this.list({ ...question, filter: { isAll: true } }, 1);
-    return rows[0] && this.get(rows[0].contractNo);
+    return Promise.all(rows.slice(0, 3).map(({ contractNo }) => this.get(contractNo)));
   }
 
   /** Gives the contract as stored. */

@@ -147,7 +147,7 @@ export class PaymentRequestPage {
 
   protected async removeEntry(entry: PaymentDocumentEntry): Promise<void> {
     if ((await this.dialogs.ask('删除明细', '确定要删除此明细数据?', '取消', '确定')) !== '确定') return;
-    this.setEntries(this.entries().filter((other) => other !== entry));
+    this.setEntries(this.entries().filter(({ entry_id }) => !isSameValue(entry_id, entry.entry_id)));
   }
 
   private setEntries(entries: readonly PaymentDocumentEntry[]): void {

@@ -28,7 +28,7 @@ import { AnswerView } from '@app/components/page/answer-view';
 import { PageHeader } from '@app/components/page/page-header';
 import { TabBarComponent, type TabKey } from '@app/components/page/tab-bar';
 import { QuickDecision } from '@app/core/approval/quick-decision';
-import { Contracts } from '@app/core/contract/contracts';
+import { Contracts, noContract } from '@app/core/contract/contracts';
 import { BackKey } from '@app/core/navigation/back-key';
 import { injectLeave, PageOpener } from '@app/core/navigation/page-opener';
 import { Latest } from '@app/core/server/latest';
@@ -215,10 +215,12 @@ export class ContractDetailPage implements OnInit {
     const station = this.unit.defaultStation();
     const [customer, clue, quotation] = [this.customer(), this.clue(), this.formValues()];
     const customerId = customer?.object_id || customer?.objectId;
-    this.keeping.begunFor = String(customerId || quotation?.quotationInfo.quotationId || '');
+    const visitorNo = clue?.visitor_no || clue?.visitorNo;
+    const sources = [customerId, visitorNo, quotation?.quotationInfo.quotationId];
+    this.keeping.begunFor = sources.filter(Boolean).join(' ');
     this.editor.begin();
     if (!(await this.keeping.restore())) {
-      if (customerId) await this.sources.takeCustomer(customerId, clue?.visitor_no || clue?.visitorNo);
+      if (customerId) await this.sources.takeCustomer(customerId, visitorNo);
       else if (quotation) await this.sources.takeQuotation(quotation);
       this.keeping.begin();
     }
@@ -231,7 +233,7 @@ export class ContractDetailPage implements OnInit {
 
   private async load(): Promise<ContractReply> {
     const reply = await this.contracts.get(this.contractNo());
-    if (!reply) return Promise.reject('未找到该合同，请确认该合同是否存在');
+    if (!reply) throw noContract;
     this.editor.show(reply);
     if (this.type() === 'alter' && this.workflow.actions().includes('修改合同')) await this.alter();
     return reply;

@@ -25,6 +25,7 @@ import {
   buildContract,
   emptyContract,
   groupAt,
+  placeOfGroup,
   withGroup,
   type ContractFormValues,
   type ContractGroup,
@@ -166,9 +167,11 @@ export class ContractEditor {
   }
 
   show(reply: ContractReply): void {
+    const current = this.group()?.group.group_id;
     this.values.set(buildContract(reply));
     const last = this.values().vehicleGroupList.length - 1;
-    this.vehicleGroupIndex.update((index) => Math.max(0, Math.min(index, last)));
+    const place = placeOfGroup(this.values(), current);
+    this.vehicleGroupIndex.update((index) => (place < 0 ? Math.max(0, Math.min(index, last)) : place));
     this.values.update(this.calculate);
     this.stored.set(this.values());
     this.unanswered = undefined;
@@ -276,6 +279,17 @@ export class ContractEditor {
 
   changeGroupInfo(change: VehicleGroup): void {
     this.changeGroup({ group: { ...this.group()!.group, ...change } });
+  }
+
+  /** Finds the row by its id: it may have changed after it was drawn, and another group may be current by now. */
+  changeRow(id: unknown, change: DeliveryRow): void {
+    this.values.update((values) => ({
+      ...values,
+      vehicleDetailList: values.vehicleDetailList.map((rows) =>
+        rows.map((row) => (row.contract_detail_id === id ? { ...row, ...change } : row)),
+      ),
+    }));
+    this.refusedVehicle.set(undefined);
   }
 
   changeBudget(change: LoanRow): void {

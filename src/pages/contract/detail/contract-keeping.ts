@@ -1,6 +1,8 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { ContractDrafts, type ContractDraft, type DraftPlace } from '@app/core/contract/contract-drafts';
 import { Contracts } from '@app/core/contract/contracts';
+import { Dialogs } from '@app/core/ui/dialogs';
+import { beginsAnew } from '@app/core/ui/keep-in-hand';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { emptyContract, placeOfGroup, type ContractFormValues } from '@app/domain/contract/contract-by-group';
@@ -15,13 +17,15 @@ const restoredText = '已恢复上次未保存的内容';
 @Injectable()
 export class ContractKeeping {
   private readonly contracts = inject(Contracts);
+  private readonly dialogs = inject(Dialogs);
   private readonly drafts = inject(ContractDrafts);
   private readonly editor = inject(ContractEditor);
+  private readonly page = inject(DestroyRef);
   private readonly toasts = inject(Toasts);
   private readonly work = inject(Work);
   private readonly owner = this.drafts.owner();
 
-  /** The customer or the quotation that a new contract was begun for. */
+  /** The customer and his lead, or the quotation, that a new contract was begun for. */
   begunFor = '';
   /** While a save is under way: what it changes in the form once the server has accepted it. */
   private sent?: ContractChange;
@@ -38,7 +42,7 @@ export class ContractKeeping {
     // A phone may end an application in the background, and another login closes all pages.
     const follow = () => document.hidden && this.keepCopy();
     document.addEventListener('visibilitychange', follow);
-    inject(DestroyRef).onDestroy(() => {
+    this.page.onDestroy(() => {
       document.removeEventListener('visibilitychange', follow);
       this.keepCopy();
     });
@@ -109,8 +113,8 @@ export class ContractKeeping {
 
   /** Puts a draft of this contract back into the form. Tells whether there was one. */
   async restore(): Promise<boolean> {
-    const isStored = (draft: ContractDraft) => this.isStored(draft);
-    const draft = await this.drafts.take(this.editor.info().contract_no, this.origin, isStored);
+    const isDone = (draft: ContractDraft) => this.isDone(draft);
+    const draft = await this.drafts.take(this.editor.info().contract_no, this.origin, isDone);
     if (!draft) return false;
     const [before, now] = [draft.before, this.editor.stored()].map((contract) => contract?.contractInfo);
     const isOutdated = before?.modify_time !== now?.modify_time;
@@ -133,18 +137,20 @@ export class ContractKeeping {
   }
 
   /**
-   * Whether a save without an answer has stored the draft of a new contract. If it came back, the next contract would
-   * replace it.
+   * Whether the draft of a new contract isn't needed any more, because an unanswered save has stored it. If it came back,
+   * the next contract would replace it.
    */
-  private async isStored({ values, unanswered }: ContractDraft): Promise<boolean> {
+  private async isDone({ values, unanswered }: ContractDraft): Promise<boolean> {
     if (this.editor.type() !== 'add' || !unanswered) return false;
-    if (this.textOf(values) !== this.textOf(unanswered)) return false;
     const customer = String(unanswered.contractInfo.customer_name);
-    const answer = await this.work.ask(() => this.contracts.newest(customer).catch(() => undefined));
-    const groups = answer?.result?.vehicle_sale_contract_detail_groups ?? [];
-    const isStored = groups.some(({ group_id }) => placeOfGroup(unanswered, group_id) >= 0);
-    if (isStored) this.toasts.show(storedText);
-    return isStored;
+    const answer = await this.work.ask(() => this.contracts.newest(customer));
+    const groups = answer?.result.flatMap((reply) => reply?.vehicle_sale_contract_detail_groups ?? []);
+    const isStored = groups?.some(({ group_id }) => placeOfGroup(unanswered, group_id) >= 0);
+    if (answer && !isStored) return false;
+    if (!isStored || this.textOf(values) !== this.textOf(unanswered))
+      return beginsAnew(this.dialogs, this.page, '合同');
+    this.toasts.show(storedText);
+    return true;
   }
 
   /** The user has been asked, and has either saved a draft himself or doesn't want one. */

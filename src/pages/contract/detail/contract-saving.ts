@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { confirmCustomer } from '@app/components/customer/pick';
 import { UploadStatus } from '@app/components/files/attachment-item';
-import { Contracts } from '@app/core/contract/contracts';
+import { Contracts, noContract } from '@app/core/contract/contracts';
 import { CustomerRecords } from '@app/core/customer/customer-records';
 import { PageOpener } from '@app/core/navigation/page-opener';
 import { LastSave, mayBeStored } from '@app/core/server/last-save';
@@ -142,15 +142,14 @@ export class ContractSaving {
   }
 
   /**
-   * Shows the contract as the server has it now, such as after a change of its loan. If the user doesn't wait for that, it
-   * shows later, unless he has begun to change the contract, or has saved or submitted it, by then.
+   * Shows the contract as the server has it now, such as after a change of its loan. If that comes late, and the user has
+   * begun to change the contract by then, or has saved or submitted it, his own one stays.
    */
   async reload(): Promise<void> {
     const before = this.editor.info();
-    const request = this.contracts.get(String(this.editor.info().contract_no));
-    await this.work.ask(() => request);
-    const reply = await request.catch(() => undefined);
-    if (reply && this.editor.type() === 'check' && this.editor.info() === before) this.editor.show(reply);
+    const reply = await this.contracts.get(String(before.contract_no));
+    if (!reply) throw noContract;
+    if (this.editor.type() === 'check' && this.editor.info() === before) this.editor.show(reply);
   }
 
   async removeGroup(): Promise<void> {

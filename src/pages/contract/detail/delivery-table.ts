@@ -13,6 +13,7 @@ import { PageOpener } from '@app/core/navigation/page-opener';
 import { withVin } from '@app/domain/contract/chosen-vehicles';
 import { isLive, type DeliveryRow } from '@app/domain/contract/contract-row';
 import { isOpen } from '@app/domain/contract/editability';
+import { changesBetween } from '@app/domain/form/changes';
 import { labelOf } from '@app/domain/select/options';
 import { derive } from '@app/domain/server/answer';
 import { dayOf } from '@app/domain/time/days';
@@ -69,11 +70,8 @@ export class DeliveryTable {
     ]);
   }
 
-  /** Finds the row by its id, since it may have changed after it was drawn. */
-  protected change({ contract_detail_id: id }: DeliveryRow, change: DeliveryRow): void {
-    const details = this.all().map((row) => (row.contract_detail_id === id ? { ...row, ...change } : row));
-    this.editor.changeGroup({ details });
-    this.editor.refusedVehicle.set(undefined);
+  protected change({ contract_detail_id }: DeliveryRow, change: DeliveryRow): void {
+    this.editor.changeRow(contract_detail_id, change);
   }
 
   protected setDay(row: DeliveryRow, column: keyof DeliveryRow, day: string | null | undefined): void {
@@ -83,15 +81,11 @@ export class DeliveryTable {
   }
 
   /** Typing another VIN takes the assigned vehicle off the contract, which the server has to allow. */
-  protected async setVin(row: DeliveryRow, event: Event): Promise<void> {
-    const field = event.target as HTMLInputElement;
-    const vehicle_vin = field.value.replace(/\s/g, '');
+  protected setVin(row: DeliveryRow, event: Event): void {
+    const vehicle_vin = (event.target as HTMLInputElement).value.replace(/\s/g, '');
     if (vehicle_vin === row.vehicle_vin) return;
-    if (row.vehicle_vin && !(await this.vehicles.mayChange(row))) {
-      field.value = String(row.vehicle_vin);
-      return;
-    }
-    this.change(row, withVin(row, vehicle_vin));
+    this.change(row, changesBetween(row, withVin(row, vehicle_vin)));
+    if (row.vehicle_vin) void this.vehicles.mayChange(row);
   }
 
   protected setOrder(row: DeliveryRow, event: Event): void {

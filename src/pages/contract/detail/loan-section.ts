@@ -146,15 +146,18 @@ export class LoanSection {
     const { AdditionalFees, Budget } = PopedomCodes.Budget;
     if (!this.popedoms.isHasPopedom(this.editor.isSeller() ? Budget : AdditionalFees))
       return this.toasts.show('您没有权限');
-    const catalogue = await this.work.ask(() => this.editor.catalogue('budgetChargeList'));
-    if (!catalogue) return;
+    // A loan that has been stored since would be taken for missing, and a new one would replace it.
+    const answers = await this.work.ask(() =>
+      Promise.all([this.editor.catalogue('budgetChargeList'), this.saving.reload()]),
+    );
+    if (!answers) return;
     const hasChanged = await openLoanBudget(this.pages, {
       formValues: this.editor.values(),
       vehicleGroupIndex: this.editor.vehicleGroupIndex(),
-      budgetChargeList: catalogue.result,
+      budgetChargeList: answers.result[0],
     });
     // The contract's "提交" lies where that of the loan was.
     void stillness().then(noteNewSight);
-    if (hasChanged) await this.saving.reload();
+    if (hasChanged) await this.work.ask(() => this.saving.reload());
   }
 }

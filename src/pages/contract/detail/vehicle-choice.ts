@@ -2,12 +2,17 @@ import { inject, Injectable } from '@angular/core';
 import { pickStockVehicles, pickVehicleModel } from '@app/components/vehicle/pick';
 import { Contracts } from '@app/core/contract/contracts';
 import { PageOpener } from '@app/core/navigation/page-opener';
+import { concernsLogin } from '@app/core/server/api';
+import { TransportFailure } from '@app/core/server/transport';
 import { Popedoms } from '@app/core/session/popedoms';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
 import { PopedomCodes } from '@app/domain/account/popedom-codes';
-import { withModel, withVehicle } from '@app/domain/contract/chosen-vehicles';
+import { withModel, withVehicle, withVin } from '@app/domain/contract/chosen-vehicles';
+import type { ContractFormValues } from '@app/domain/contract/contract-by-group';
 import { isLive, type DeliveryRow } from '@app/domain/contract/contract-row';
+import { changesBetween } from '@app/domain/form/changes';
+import { findRow } from '@app/domain/server/records';
 import { ContractEditor } from './contract-editor';
 
 /** Finds the model of a vehicle group, and vehicles in stock for it. */
@@ -41,7 +46,8 @@ export class VehicleChoice {
     const isExchange = !!row.vehicle_vin;
     if (!this.popedoms.isHasPopedom(isExchange ? ReplacementVehicles : SupplyCar))
       return this.toasts.show(isExchange ? '您没有换车权限' : '您没配车权限');
-    if (isExchange && !(await this.mayChange(row))) return;
+    // A VIN that was typed just before is checked first.
+    if (!(await this.work.ended()) || (isExchange && !(await this.mayChange(row)))) return;
 
     const before = this.editor.group()!;
     const live = before.details.filter(isLive);
@@ -70,9 +76,31 @@ export class VehicleChoice {
     });
   }
 
-  /** Whether the server lets the row's vehicle be exchanged. A delivered one, for example, has to stay. */
+  /**
+   * Whether the server lets the row's vehicle be exchanged. A delivered one, for example, has to stay, and comes back if
+   * another VIN was typed over it.
+   */
   async mayChange(row: DeliveryRow): Promise<boolean> {
     if (row.opCode === 'CREATE') return true;
-    return !!(await this.work.ask(() => this.contracts.checkVinChange(String(row.contract_detail_id))));
+    const id = row.contract_detail_id;
+    const check = async (signal: AbortSignal) => {
+      try {
+        await this.contracts.checkVinChange(String(id));
+      } catch (failure) {
+        const isRefused = !(failure instanceof TransportFailure) && !concernsLogin(failure);
+        if (isRefused && !signal.aborted) this.putBack(id);
+        throw failure;
+      }
+    };
+    return !!(await this.work.ask(check));
+  }
+
+  private putBack(id: unknown): void {
+    const find = (values: ContractFormValues) =>
+      findRow(values.vehicleDetailList.flat(), 'contract_detail_id', id);
+    const assigned = find(this.editor.unanswered ?? this.editor.stored());
+    // Only a vehicle from the stock has this id. The server has allowed it already.
+    const isTyped = !find(this.editor.values())?.vehicle_id;
+    if (assigned && isTyped) this.editor.changeRow(id, changesBetween(withVin(assigned, ''), assigned));
   }
 }

@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  type OnInit,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { pickCheckers } from '@app/components/follow-up/pick';
@@ -22,7 +31,7 @@ import { soon } from '@app/core/server/transport';
 import { Session } from '@app/core/session/session';
 import { Dialogs } from '@app/core/ui/dialogs';
 import { EditedRecord } from '@app/core/ui/edited-record';
-import { keepInHand } from '@app/core/ui/keep-in-hand';
+import { beginsAnew, keepInHand } from '@app/core/ui/keep-in-hand';
 import { Toasts } from '@app/core/ui/toasts';
 import { notSent, Work } from '@app/core/ui/work';
 import {
@@ -42,6 +51,7 @@ import {
 import { checkerFields, purposeFor } from '@app/domain/follow-up/planned-follow-ups';
 import { splitNames } from '@app/domain/files/stored-names';
 import { typedText } from '@app/domain/form/changes';
+import { findRow, saysSame } from '@app/domain/server/records';
 import { randomId } from '@app/domain/text/random-id';
 import { today } from '@app/domain/time/days';
 import { furtherFields, placeFields, visitFields, type ShownFollowUp } from './follow-up-fields';
@@ -78,6 +88,7 @@ interface KeptParts {
 export class CustomerDynamicFollowEditPage implements OnInit {
   private readonly customers = inject(Customers);
   private readonly dialogs = inject(Dialogs);
+  private readonly page = inject(DestroyRef);
   private readonly pages = inject(PageOpener);
   private readonly followUps = inject(FollowUps);
   private readonly records = inject(CustomerRecords);
@@ -151,29 +162,34 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     guardChanges(isChanged, { isStored: () => this.mode() === 'alter' });
     const newFor = () => {
       const customer = this.customerId();
-      return this.type() === 'add' && customer
-        ? { customer, plan: this.stored()?.back_id ?? this.customer()?.back_id }
-        : undefined;
+      // An untouched form takes any copy for its customer, unless a certain plan was tapped: there may be another by now.
+      const plan = (isChanged() && this.stored()?.back_id) || this.customer()?.back_id;
+      return this.type() === 'add' && customer ? { customer, plan } : undefined;
     };
     // The ids come first, because restoring them resets the other parts.
     const { isChoosing, added } = this.imgConfig;
     const parts = { ids: this.newIds, plan: this.stored, ...this.edited.parts, isChoosing, added };
-    keepInHand('followUp:open', newFor, isChanged, parts, (parts: KeptParts) => this.isStored(parts));
+    keepInHand('followUp:open', newFor, isChanged, parts, (parts: KeptParts) => this.isDone(parts));
   }
 
   /**
-   * Whether a save without an answer has stored the follow-up that was in hand. If it came back, the next visit would be
-   * written over it.
+   * Whether the follow-up that was in hand isn't needed any more, because an unanswered save has stored it. If it came
+   * back, the next visit would be written over it.
    */
-  private async isStored({ ids, plan, value, sent, isChoosing, added }: KeptParts): Promise<boolean> {
-    if (!sent || isChoosing || typedText(sent) !== typedText(value)) return false;
+  private async isDone(kept: KeptParts): Promise<boolean> {
+    const { ids, plan, value, sent, isChoosing, added } = kept;
+    if (!sent) return false;
     await this.work.ended();
-    const followUps = this.aggregate.value()?.presell_visitors_back ?? [];
-    const stored = followUpToChange(followUps, ids.followUp, plan, sent);
-    if (!stored?.real_back_time) return false;
-    // A photo that was added after that save only exists in the copy.
-    const photos = splitNames(stored.img_urls);
-    if (!added.every(({ storedName = '' }) => photos.includes(storedName))) return false;
+    const followUps = this.aggregate.value()?.presell_visitors_back;
+    const stored = followUps && followUpToChange(followUps, ids.followUp, plan, sent);
+    if (followUps && !stored?.real_back_time) return false;
+    // The photos may have changed since that save, too.
+    const photos = splitNames(stored?.img_urls);
+    const isSent = ({ storedName = '' }) => photos.includes(storedName);
+    const hasSame = !isChoosing && added.length === photos.length && added.every(isSent);
+    const isStored = stored && saysSame(stored, { back_content: value.back_content });
+    if (!isStored || !hasSame || typedText(sent) !== typedText(value))
+      return beginsAnew(this.dialogs, this.page, '跟进');
     this.toasts.show('上次的跟进已保存');
     return true;
   }
@@ -202,11 +218,16 @@ export class CustomerDynamicFollowEditPage implements OnInit {
     return true;
   }
 
+  /** The follow-up that is shown or changed, or the plan that a new one completes. */
   private findStored(followUps: readonly FollowUpRecord[]): FollowUpRecord | undefined {
     const known = this.stored()?.back_id;
-    return known
-      ? followUps.find(({ back_id }) => back_id === known)
+    const stored = known
+      ? findRow(followUps, 'back_id', known)
       : openPlanOf(followUps, this.customer()?.back_id);
+    // While a new follow-up was in hand, another one may have completed its plan, which has to stay, or an unanswered save
+    // may have stored it, and planned the next one.
+    const isOutdated = stored?.real_back_time || findRow(followUps, 'back_id', this.newIds().followUp);
+    return this.mode() === 'add' && isOutdated ? undefined : stored;
   }
 
   /** Fills in the user and the default checkers, but only once the plan is known, because it may name others. */
