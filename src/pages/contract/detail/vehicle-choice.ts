@@ -98,7 +98,7 @@ export class VehicleChoice {
   private putBack(id: unknown): void {
     const find = (values: ContractFormValues) =>
       findRow(values.vehicleDetailList.flat(), 'contract_detail_id', id);
-    const assigned = find(this.editor.unanswered ?? this.editor.stored());
+    const assigned = find(this.editor.stored());
     // Only a vehicle from the stock has this id. The server has allowed it already.
     const isTyped = !find(this.editor.values())?.vehicle_id;
     if (assigned && isTyped) this.editor.changeRow(id, changesBetween(withVin(assigned, ''), assigned));
