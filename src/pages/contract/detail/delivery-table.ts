@@ -36,8 +36,7 @@ export class DeliveryTable {
 
   protected readonly isEdited = computed(() => this.editor.type() !== 'check');
   protected readonly isOpen = computed(() => isOpen(this.editor.groupEditing()));
-  private readonly all = computed(() => this.editor.group()?.details ?? []);
-  protected readonly rows = computed(() => this.all().filter(isLive));
+  protected readonly rows = computed(() => (this.editor.group()?.details ?? []).filter(isLive));
   protected readonly hasModel = computed(() => !!this.editor.group()?.group.vehicle_vno);
 
   protected readonly dates = [

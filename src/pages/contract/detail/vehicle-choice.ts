@@ -2,8 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { pickStockVehicles, pickVehicleModel } from '@app/components/vehicle/pick';
 import { Contracts } from '@app/core/contract/contracts';
 import { PageOpener } from '@app/core/navigation/page-opener';
-import { concernsLogin } from '@app/core/server/api';
-import { TransportFailure } from '@app/core/server/transport';
+import { mayBeStored } from '@app/core/server/last-save';
 import { Popedoms } from '@app/core/session/popedoms';
 import { Toasts } from '@app/core/ui/toasts';
 import { Work } from '@app/core/ui/work';
@@ -87,7 +86,7 @@ export class VehicleChoice {
       try {
         await this.contracts.checkVinChange(String(id));
       } catch (failure) {
-        const isRefused = !(failure instanceof TransportFailure) && !concernsLogin(failure);
+        const isRefused = !mayBeStored(failure);
         if (isRefused && !signal.aborted) this.putBack(id);
         throw failure;
       }
